@@ -8,7 +8,8 @@ namespace Gridwise.Bench;
 /// <param name="Measure">Runs it once and returns the time it took.</param>
 public sealed record Benchmark(string Name, TimeSpan Limit, Func<TimeSpan> Measure)
 {
-    public Benchmark(string name, TimeSpan limit, Action run) : this(name, limit, () => Time(run)) { }
+    public Benchmark(string name, TimeSpan limit, Action run)
+        : this(name, limit, () => Time(run)) { }
 
     public static TimeSpan Time(Action run)
     {

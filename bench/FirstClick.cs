@@ -9,10 +9,13 @@ namespace Gridwise.Bench;
 internal static class FirstClick
 {
     /// <summary>The position of the menu button in a window of 768 x 1024, and a point of plain colour that the open menu covers.</summary>
-    private static readonly (int X, int Y) Menu = (720, 50), Band = (600, 104);
+    private static readonly (int X, int Y) Menu = (720, 50),
+        Band = (600, 104);
 
     /// <summary>The time to wait for a response before clicking again. The first click may be lost, but a second one too soon would close the menu again.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(150), Settled = TimeSpan.FromSeconds(4), Limit = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(150);
+    private static readonly TimeSpan Settled = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
     private static readonly string Program = Environment.GetEnvironmentVariable("GRIDWISE_PROGRAM") ?? Path.Combine(AppContext.BaseDirectory, "Gridwise");
 
@@ -21,7 +24,12 @@ internal static class FirstClick
 
     public static IEnumerable<Benchmark> All =>
         OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is not null
-            ? [new("Start: first answered click", TimeSpan.FromSeconds(1.5), static () => Measure(startedBefore: true)), new("Start: the very first click", TimeSpan.FromSeconds(2), static () => Measure(startedBefore: false))] : [];
+            ?
+            [
+                new("Start: first answered click", TimeSpan.FromSeconds(1.5), static () => Measure(startedBefore: true)),
+                new("Start: the very first click", TimeSpan.FromSeconds(2), static () => Measure(startedBefore: false)),
+            ]
+            : [];
 
     private static TimeSpan Measure(bool startedBefore)
     {
@@ -30,7 +38,8 @@ internal static class FirstClick
         nuint band = 0;
         Play(folder, (began, window) =>
         {
-            while (Stopwatch.GetElapsedTime(began) < Settled) Thread.Sleep(10);
+            while (Stopwatch.GetElapsedTime(began) < Settled)
+                Thread.Sleep(10);
             band = screen.ColorAt(window, Band.X, Band.Y);
         });
         if (!startedBefore)
@@ -80,7 +89,8 @@ internal static class FirstClick
     {
         while (!condition())
         {
-            if (Stopwatch.GetElapsedTime(began) > Limit) throw new TimeoutException("The game answered no click.");
+            if (Stopwatch.GetElapsedTime(began) > Limit)
+                throw new TimeoutException("The game answered no click.");
             Thread.Sleep(1);
         }
     }

@@ -6,20 +6,21 @@ namespace Gridwise.Bench;
 /// <summary>Draws frames in a real window and returns the median time. It is meant to run on a single core, with "taskset -c 2 dotnet run ...".</summary>
 internal abstract class FrameBenchmark
 {
-    private const int Warmup = 100, Frames = 200;
+    private const int Warmup = 100;
+    private const int Frames = 200;
 
     public static IEnumerable<Benchmark> All =>
-    [
-        Make<FullPage>("Frame: full page", 8),
-        Make<SmallChange>("Frame: small change", 0.5),
-        // That is 2 % of a core at 60 frames per second.
-        Make<HomeAlone>("Frame: home left alone", 1000 / 60.0 * 0.02),
-        Make<ParkedObjects>("Frame: parked objects", 0.3),
-        Make<WordSearchHand>("Frame: word search, drawing", 4),
-        Make<JigsawInHand>("Frame: jigsaw, a piece in hand", 4),
-        Make<JigsawHeapInHand>("Frame: jigsaw, 63 pieces in hand", 4),
-        Make<SlidingPages>("Frame: sliding pages", 12),
-    ];
+        [
+            Make<FullPage>("Frame: full page", 8),
+            Make<SmallChange>("Frame: small change", 0.5),
+            // That is 2 % of a core at 60 frames per second.
+            Make<HomeAlone>("Frame: home left alone", 1000 / 60.0 * 0.02),
+            Make<ParkedObjects>("Frame: parked objects", 0.3),
+            Make<WordSearchHand>("Frame: word search, drawing", 4),
+            Make<JigsawInHand>("Frame: jigsaw, a piece in hand", 4),
+            Make<JigsawHeapInHand>("Frame: jigsaw, 63 pieces in hand", 4),
+            Make<SlidingPages>("Frame: sliding pages", 12),
+        ];
 
     protected virtual (int Width, int Height) Size => (810, 1080);
 
@@ -29,8 +30,8 @@ internal abstract class FrameBenchmark
     /// <summary>Called before each frame, to change something.</summary>
     protected virtual void Step(int frame) { }
 
-    private static Benchmark Make<T>(string name, double limit) where T : FrameBenchmark, new() =>
-        new(name, TimeSpan.FromMilliseconds(limit), () => new T().Measure());
+    private static Benchmark Make<T>(string name, double limit)
+        where T : FrameBenchmark, new() => new(name, TimeSpan.FromMilliseconds(limit), () => new T().Measure());
 
     private TimeSpan Measure()
     {
@@ -47,9 +48,11 @@ internal abstract class FrameBenchmark
                 Step(frame);
                 var start = Stopwatch.GetTimestamp();
                 world.Frame(1 / 60.0);
-                if (frame >= Warmup) times[frame - Warmup] = Stopwatch.GetElapsedTime(start);
+                if (frame >= Warmup)
+                    times[frame - Warmup] = Stopwatch.GetElapsedTime(start);
             }
-            foreach (var error in world.Log.Errors) Console.Error.WriteLine(error);
+            foreach (var error in world.Log.Errors)
+                Console.Error.WriteLine(error);
         }
         folder.Delete(true);
         Array.Sort(times);

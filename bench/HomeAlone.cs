@@ -28,7 +28,8 @@ internal sealed class HomeAlone : FrameBenchmark
                 ring.SetSegments([.. Enumerable.Range(0, 11).Select(i => new RingSegment(i < day ? Gold : Color.White))]);
             });
             Page.Write(place, $"{day + 1:00}", 24, 30, 60, 48, 44, Face.Figtree700, Color.White);
-            if (day == 7) today = ring;
+            if (day == 7)
+                today = ring;
         }
         world.Show(home);
     }

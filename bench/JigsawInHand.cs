@@ -29,9 +29,12 @@ internal class JigsawInHand : FrameBenchmark
         var input = World.Current.Input;
         var slab = board.Node.GetAllBelow<JigsawSlab>().Find(slab => slab.Pieces.Contains(Piece));
         var (way, height) = MathF.SinCos(frame * 0.1f);
-        if (frame == Press) input.PointerPressed(slab!.Node.Centre);
-        else if (frame == Press + 2 && !slab!.Raised) throw new InvalidOperationException("Nothing is in hand.");
-        else if (frame > Press) input.PointerMoved(board.container.Centre + new Vector2(way, height) * 300);
+        if (frame == Press)
+            input.PointerPressed(slab!.Node.Centre);
+        else if (frame == Press + 2 && !slab!.Raised)
+            throw new InvalidOperationException("Nothing is in hand.");
+        else if (frame > Press)
+            input.PointerMoved(board.container.Centre + new Vector2(way, height) * 300);
     }
 }
 

@@ -14,10 +14,10 @@ internal static class OtherComputer
     private const double FrameTime = 1.0 / 60;
 
     public static IEnumerable<Benchmark> All =>
-    [
-        new("Account: a change is at the other computer", TimeSpan.FromSeconds(40), () => Measure(false, 20)),
-        new("Account: and when its window gets the focus", TimeSpan.FromSeconds(2), () => Measure(true, 4)),
-    ];
+        [
+            new("Account: a change is at the other computer", TimeSpan.FromSeconds(40), () => Measure(false, 20)),
+            new("Account: and when its window gets the focus", TimeSpan.FromSeconds(2), () => Measure(true, 4)),
+        ];
 
     /// <param name="haste">How many times faster the game's clock runs than real time. The server's response time therefore counts as longer than it is.</param>
     private static TimeSpan Measure(bool goesThere, int haste)
@@ -45,8 +45,10 @@ internal static class OtherComputer
             {
                 desk.Step();
                 lap.Step();
-                if (isThere()) return TimeSpan.FromSeconds(time);
-                while (Stopwatch.GetElapsedTime(began).TotalSeconds * haste < time) Thread.Sleep(1);
+                if (isThere())
+                    return TimeSpan.FromSeconds(time);
+                while (Stopwatch.GetElapsedTime(began).TotalSeconds * haste < time)
+                    Thread.Sleep(1);
             }
             return TimeSpan.FromSeconds(longest);
         }
@@ -61,7 +63,10 @@ internal static class OtherComputer
         Firebase_App.Address = server;
         computer.Close();
         // Turn everything off that would happen by itself.
-        File.WriteAllText(Path.Combine(computer.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false,"Game_Tutorial":false}}""");
+        File.WriteAllText(
+            Path.Combine(computer.Folder, "switches.json"),
+            """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false,"Game_Tutorial":false}}"""
+        );
         using (var game = RunningServer.Connect(server, Path.Combine(computer.Folder, "server.json")))
             Task.Run(() => isFirst ? game.Register("anna@example.org", "secret1", "Anna") : game.SignIn("anna@example.org", "secret1")).Wait();
         joined = true;
@@ -72,6 +77,7 @@ internal static class OtherComputer
 
     private static void Open(Engine.World world, bool joined)
     {
-        if (joined) world.LoadScene("Game");
+        if (joined)
+            world.LoadScene("Game");
     }
 }

@@ -17,7 +17,8 @@ internal static class Page
         Write(header, "Mon, Mar 8, 2027", 180, 50, 700, 90, 64, Face.Fraunces700, Color.White);
         Show(header, "home", 66, 71, 60);
         Show(header, "coin", 1010, 73, 56);
-        for (var i = 0; i < 12; i++) AddTile(page, i);
+        for (var i = 0; i < 12; i++)
+            AddTile(page, i);
         return page;
     }
 
@@ -61,7 +62,13 @@ internal static class Page
 
     public static Text Write(Node parent, string words, float left, float top, float width, float height, float size, Face face, Color color)
     {
-        var text = new Text { Value = words, Size = size, Face = face, Color = color };
+        var text = new Text
+        {
+            Value = words,
+            Size = size,
+            Face = face,
+            Color = color,
+        };
         Node.At(words, parent, left, top, width, height).Add(text);
         return text;
     }

@@ -12,21 +12,26 @@ internal sealed class ParkedObjects : FrameBenchmark
         {
             var page = Page.Build($"Screen {screen}");
             world.Show(page);
-            if (screen > 0) page.Get<Canvas>()!.Enabled = false;
-            if (screen > 5) page.Active = false;
+            if (screen > 0)
+                page.Get<Canvas>()!.Enabled = false;
+            if (screen > 5)
+                page.Active = false;
         }
         var visitor = world.Root.Find("Screen 1")!.Add<Visitor>();
-        for (var i = 0; i < 1000; i++) visitor.Run(i % 10 == 0 ? EachFrame() : Sometimes(i));
+        for (var i = 0; i < 1000; i++)
+            visitor.Run(i % 10 == 0 ? EachFrame() : Sometimes(i));
     }
 
     private static IEnumerator EachFrame()
     {
-        while (true) yield return null;
+        while (true)
+            yield return null;
     }
 
     private static IEnumerator Sometimes(int i)
     {
-        while (true) yield return Wait.Seconds(0.1f + i % 50 * 0.1f);
+        while (true)
+            yield return Wait.Seconds(0.1f + i % 50 * 0.1f);
     }
 
     private sealed class Visitor : Component;

@@ -18,7 +18,8 @@ public static class PictureCrossBenchmarks
             var game = new Lazy<PictureCrossGame>(Open);
             return new($"{Strokes}-picturecross-strokes", TimeSpan.FromMilliseconds(Strokes), () =>
             {
-                for (var stroke = 0; stroke < Strokes; stroke++) game.Value.CheckBoard();
+                for (var stroke = 0; stroke < Strokes; stroke++)
+                    game.Value.CheckBoard();
             });
         }
     }
@@ -29,7 +30,8 @@ public static class PictureCrossBenchmarks
         var printed = kind.Print(kind.Sizes.Last(), PrintContext.ForOne(3)).Columns.ToDictionary(static column => column.Key, static column => column.Value);
         var model = new PuzzleData_PictureCross();
         model.Create("", 20, 20, (byte[])printed["Pixels"]!, true, null, (byte[])printed["Color"]!, -(int)PuzzleDifficulty.Hard);
-        for (var cell = 0; cell < 400; cell += 2) model.permResolvePixel(cell % 20, cell / 20);
+        for (var cell = 0; cell < 400; cell += 2)
+            model.permResolvePixel(cell % 20, cell / 20);
         PictureCross screen = null!;
         var player = new Driver(world => screen = PictureCrossScene.Build(world.Root));
         AppDomain.CurrentDomain.ProcessExit += (_, _) => player.Dispose();

@@ -15,30 +15,36 @@ internal static class PlayBenchmarks
 {
     private static readonly TimeSpan OneFrame = TimeSpan.FromMilliseconds(1000 / 60.0);
 
-    private static readonly (int Width, int Height) Usual = (810, 1080), Wide = (1920, 1080), Tall = (1080, 1920), Large = (3840, 2160);
+    private static readonly (int Width, int Height) Usual = (810, 1080),
+        Wide = (1920, 1080),
+        Tall = (1080, 1920),
+        Large = (3840, 2160);
 
     public static IEnumerable<Benchmark> All =>
-    [
-        new("Play: from tile to board", TimeSpan.FromSeconds(2), () => Play(game => OneFrame * FramesUntilOpen(game, PuzzleType.Sudoku))),
-        new("Play: to home, median frame", OneFrame / 2, () => Play(game => At(0.5, Slide(game)))),
-        new("Play: to home, 99 % of frames", OneFrame, () => Play(game => At(0.99, Slide(game)))),
-        new("Play: to home, wide, 99 %", TimeSpan.FromMilliseconds(8), () => Play(game => At(0.99, Slide(game)), Wide)),
-        new("Play: to home, tall, 99 %", OneFrame, () => Play(game => At(0.99, Slide(game)), Tall)),
-        new("Play: strokes, median frame", OneFrame / 2, () => Play(game => At(0.5, Draw(game)))),
-        new("Play: strokes, 99 % of frames", OneFrame, () => Play(game => At(0.99, Draw(game)))),
-        new("Play: a show, median frame", OneFrame / 2, () => Play(game => At(0.5, See(game)))),
-        new("Play: a show, 99 % of frames", OneFrame, () => Play(game => At(0.99, See(game)))),
-        new("Play: popup at 4K, median", OneFrame / 2, () => Play(game => At(0.5, Ask(game)), Large)),
-        new("Play: popup at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Ask(game)), Large)),
-        new("Play: game opens at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Open(game)), Large)),
-    ];
+        [
+            new("Play: from tile to board", TimeSpan.FromSeconds(2), () => Play(game => OneFrame * FramesUntilOpen(game, PuzzleType.Sudoku))),
+            new("Play: to home, median frame", OneFrame / 2, () => Play(game => At(0.5, Slide(game)))),
+            new("Play: to home, 99 % of frames", OneFrame, () => Play(game => At(0.99, Slide(game)))),
+            new("Play: to home, wide, 99 %", TimeSpan.FromMilliseconds(8), () => Play(game => At(0.99, Slide(game)), Wide)),
+            new("Play: to home, tall, 99 %", OneFrame, () => Play(game => At(0.99, Slide(game)), Tall)),
+            new("Play: strokes, median frame", OneFrame / 2, () => Play(game => At(0.5, Draw(game)))),
+            new("Play: strokes, 99 % of frames", OneFrame, () => Play(game => At(0.99, Draw(game)))),
+            new("Play: a show, median frame", OneFrame / 2, () => Play(game => At(0.5, See(game)))),
+            new("Play: a show, 99 % of frames", OneFrame, () => Play(game => At(0.99, See(game)))),
+            new("Play: popup at 4K, median", OneFrame / 2, () => Play(game => At(0.5, Ask(game)), Large)),
+            new("Play: popup at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Ask(game)), Large)),
+            new("Play: game opens at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Open(game)), Large)),
+        ];
 
     /// <summary>Starts the game as a new player, on the first page of the introduction.</summary>
     private static TimeSpan Play(Func<Driver, TimeSpan> measure, (int, int)? size = null)
     {
         using var game = new Driver(static world =>
         {
-            File.WriteAllText(Path.Combine(world.Options.DataFolder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}""");
+            File.WriteAllText(
+                Path.Combine(world.Options.DataFolder, "switches.json"),
+                """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}"""
+            );
             AllScenes.Register();
             world.LoadScene("Game");
         });
@@ -78,7 +84,8 @@ internal static class PlayBenchmarks
         game.StepSeconds(1);
         game.Press("Hard");
         var frames = 0;
-        for (; GameState.currentState != GameState.STATE.ShowingPuzzle || game.World.Input.IsClosed; frames++) game.Step();
+        for (; GameState.currentState != GameState.STATE.ShowingPuzzle || game.World.Input.IsClosed; frames++)
+            game.Step();
         return frames;
     }
 
@@ -114,7 +121,8 @@ internal static class PlayBenchmarks
         game.StepUntil(static () => VideoAds.CanShowVideo, 30);
         VideoAds.Instance!.ShowVideo(Prize.Coins("", 1), static _ => { });
         var times = new List<TimeSpan>();
-        while (VelmoraRewardedVideo.Instance!.IsPlaying) times.AddRange(Watch(game, 1));
+        while (VelmoraRewardedVideo.Instance!.IsPlaying)
+            times.AddRange(Watch(game, 1));
         return times;
     }
 

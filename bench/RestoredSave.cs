@@ -10,7 +10,9 @@ namespace Gridwise.Bench;
 /// <summary>Measures how long it takes to restore the save of a player with more than a year of progress, until the home screen is shown.</summary>
 internal static class RestoredSave
 {
-    private const int Solved = 5000, Begun = 500, BoardSize = 300;
+    private const int Solved = 5000;
+    private const int Begun = 500;
+    private const int BoardSize = 300;
 
     private const double FrameTime = 1.0 / 60;
 
@@ -21,31 +23,47 @@ internal static class RestoredSave
         var (folder, clock) = (Directory.CreateTempSubdirectory("gridwise-bench").FullName, new Calendar());
         var server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0"], clock);
         Task.Run(async () =>
-        {
-            await MagazineServer.Prepare(server);
-            await server.StartAsync();
-        }).Wait();
+            {
+                await MagazineServer.Prepare(server);
+                await server.StartAsync();
+            })
+            .Wait();
         using var player = OtherComputer.Join(MagazineServer.AddressForGames(server), true);
         var board = new byte[BoardSize];
         for (var id = 0; id < Solved + Begun; id++)
         {
             Random.Shared.NextBytes(board);
-            GameSaveManager.instance!.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, id < Solved ? null : board, id < Solved ? 3 : -3, 600, id < Solved, true);
+            GameSaveManager.instance!.SaveGameData(
+                id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross,
+                id,
+                id < Solved ? null : board,
+                id < Solved ? 3 : -3,
+                600,
+                id < Solved,
+                true
+            );
         }
         player.StepSeconds(2);
         player.Close();
         clock.Pass();
         player.Begin();
         player.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 30, "the start of play");
-        for (var id = 0; id < Solved; id++) GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 0, 0, false, true);
+        for (var id = 0; id < Solved; id++)
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 0, 0, false, true);
         player.StepSeconds(8);
         var account = Firebase_Auth.Instance!.User!.Id;
         string Ask(params string[] words)
         {
-            using var command = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), .. words, "--Folder", folder]) { RedirectStandardOutput = true })!;
+            using var command = Process.Start(
+                new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), .. words, "--Folder", folder])
+                {
+                    RedirectStandardOutput = true,
+                }
+            )!;
             return command.StandardOutput.ReadToEnd();
         }
-        while (!Ask("backups", account).Contains("RESTORE.A", StringComparison.Ordinal)) player.StepSeconds(5);
+        while (!Ask("backups", account).Contains("RESTORE.A", StringComparison.Ordinal))
+            player.StepSeconds(5);
         GameState.ReceivedDeepLink(Ask("gift", account, "RESTORE.A").Trim());
         player.StepUntil(() => player.TryFind("Restore") is not null, 60, "the gift");
         player.StepSeconds(1);
@@ -54,10 +72,15 @@ internal static class RestoredSave
         for (var time = 0.0; player.TryFind("Restore Complete") is null; time += FrameTime)
         {
             player.Step();
-            while (Stopwatch.GetElapsedTime(began).TotalSeconds < time) Thread.Sleep(1);
+            while (Stopwatch.GetElapsedTime(began).TotalSeconds < time)
+                Thread.Sleep(1);
         }
         var taken = Stopwatch.GetElapsedTime(began);
-        if (!GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 0, out _, out _) || GameSaveManager.instance.RetreiveCompleted(PuzzleType.Sudoku, Solved, out _, out _)) throw new InvalidOperationException("Something else came back.");
+        if (
+            !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 0, out _, out _)
+            || GameSaveManager.instance.RetreiveCompleted(PuzzleType.Sudoku, Solved, out _, out _)
+        )
+            throw new InvalidOperationException("Something else came back.");
         player.Close();
         Task.Run(async () => await server.DisposeAsync()).Wait();
         Directory.Delete(folder, true);

@@ -10,7 +10,15 @@ internal sealed class RunningServer : IDisposable
 
     public RunningServer()
     {
-        process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", Folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000"]) { RedirectStandardOutput = true })!;
+        process = Process.Start(
+            new ProcessStartInfo(
+                "dotnet",
+                [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", Folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000"]
+            )
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
         Words = process.StandardOutput.ReadLine()!.Split(' ')[^1];
     }
 
@@ -21,7 +29,10 @@ internal sealed class RunningServer : IDisposable
 
     public ServerConnection Connect(string file) => Connect(Words, file);
 
-    public static ServerConnection Connect(string words, string file) => ServerAddress.TryParse(words, out var address) ? new ServerConnection(address, file, Console.WriteLine) : throw new InvalidOperationException($"{words} is no address.");
+    public static ServerConnection Connect(string words, string file) =>
+        ServerAddress.TryParse(words, out var address)
+            ? new ServerConnection(address, file, Console.WriteLine)
+            : throw new InvalidOperationException($"{words} is no address.");
 
     public void Dispose()
     {

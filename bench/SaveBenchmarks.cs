@@ -12,23 +12,25 @@ public static class SaveBenchmarks
     private const int Solved = 5000;
 
     public static IEnumerable<Benchmark> All =>
-    [
-        new("Save: until it is on disk", TimeSpan.FromMilliseconds(50), () => Save(waitForDisk: true)),
-        new("Save: out of a frame", TimeSpan.FromMilliseconds(4), () => Save(waitForDisk: false)),
-        new("Save: another computer's puzzles come in", TimeSpan.FromMilliseconds(16), TakeOver),
-        new("Content: opened at start", TimeSpan.FromMilliseconds(150), OpenContent),
-    ];
+        [
+            new("Save: until it is on disk", TimeSpan.FromMilliseconds(50), () => Save(waitForDisk: true)),
+            new("Save: out of a frame", TimeSpan.FromMilliseconds(4), () => Save(waitForDisk: false)),
+            new("Save: another computer's puzzles come in", TimeSpan.FromMilliseconds(16), TakeOver),
+            new("Content: opened at start", TimeSpan.FromMilliseconds(150), OpenContent),
+        ];
 
-    private static TimeSpan Save(bool waitForDisk) => InNewGame(world =>
-    {
-        var saves = Open();
-        SolveAll(saves);
-        return Benchmark.Time(() =>
+    private static TimeSpan Save(bool waitForDisk) =>
+        InNewGame(world =>
         {
-            saves.performSaveSettings();
-            if (waitForDisk) world.Preferences.Finish();
+            var saves = Open();
+            SolveAll(saves);
+            return Benchmark.Time(() =>
+            {
+                saves.performSaveSettings();
+                if (waitForDisk)
+                    world.Preferences.Finish();
+            });
         });
-    });
 
     private static TimeSpan TakeOver()
     {
@@ -64,17 +66,19 @@ public static class SaveBenchmarks
 
     private static void SolveAll(GameSaveManager saves)
     {
-        for (var id = 0; id < Solved; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600, true, true);
+        for (var id = 0; id < Solved; id++)
+            saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600, true, true);
     }
 
-    private static TimeSpan OpenContent() => InNewGame(static _ =>
-    {
-        // The first start copies the content that comes with the game, so only measure the second one.
-        var content = PuzzleDataManager.instance!;
-        content.LoadData();
-        content.Database!.Dispose();
-        return Benchmark.Time(content.LoadData);
-    });
+    private static TimeSpan OpenContent() =>
+        InNewGame(static _ =>
+        {
+            // The first start copies the content that comes with the game, so only measure the second one.
+            var content = PuzzleDataManager.instance!;
+            content.LoadData();
+            content.Database!.Dispose();
+            return Benchmark.Time(content.LoadData);
+        });
 
     private static TimeSpan InNewGame(Func<World, TimeSpan> measure)
     {

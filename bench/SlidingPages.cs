@@ -6,7 +6,8 @@ namespace Gridwise.Bench;
 /// <summary>Slides one page out and another one in, on a high-resolution screen.</summary>
 internal sealed class SlidingPages : FrameBenchmark
 {
-    private Node leaving = null!, coming = null!;
+    private Node leaving = null!;
+    private Node coming = null!;
 
     protected override (int Width, int Height) Size => (1620, 2160);
 

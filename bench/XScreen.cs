@@ -5,11 +5,14 @@ namespace Gridwise.Bench;
 /// <summary>Reads pixels of an X screen and sends clicks, like a user.</summary>
 internal sealed partial class XScreen
 {
-    private const string X = "libX11.so.6", Test = "libXtst.so.6";
+    private const string X = "libX11.so.6";
+    private const string Test = "libXtst.so.6";
 
     private const int WholePixels = 2;
 
-    private readonly nint display = XOpenDisplay(null) is var opened and not 0 ? opened : throw new InvalidOperationException("There is no X screen to click on.");
+    private readonly nint display = XOpenDisplay(null) is var opened and not 0
+        ? opened
+        : throw new InvalidOperationException("There is no X screen to click on.");
     private readonly nuint root;
 
     public unsafe XScreen()
@@ -43,15 +46,20 @@ internal sealed partial class XScreen
     /// <summary>Searches all levels, as window managers put windows into frames.</summary>
     private unsafe nuint Find(string title, nuint above)
     {
-        if (XQueryTree(display, above, out _, out _, out var children, out var count) == 0) return 0;
+        if (XQueryTree(display, above, out _, out _, out var children, out var count) == 0)
+            return 0;
         nuint found = 0;
         for (var i = 0; i < count && found == 0; i++)
         {
-            if (XFetchName(display, children[i], out var name) != 0 && Marshal.PtrToStringUTF8(name) == title) found = children[i];
-            if (name != 0) _ = XFree(name);
-            if (found == 0) found = Find(title, children[i]);
+            if (XFetchName(display, children[i], out var name) != 0 && Marshal.PtrToStringUTF8(name) == title)
+                found = children[i];
+            if (name != 0)
+                _ = XFree(name);
+            if (found == 0)
+                found = Find(title, children[i]);
         }
-        if (children != null) _ = XFree((nint)children);
+        if (children != null)
+            _ = XFree((nint)children);
         return found;
     }
 

@@ -13,7 +13,8 @@ public sealed class BlockingCalls
 
     private async Task<T> Try<T>(Func<T> work, T otherwise, CancellationToken end)
     {
-        if (!stuck.IsCompleted || end.IsCancellationRequested) return otherwise;
+        if (!stuck.IsCompleted || end.IsCancellationRequested)
+            return otherwise;
         // Use a separate thread, as hanging work would use up the thread pool.
         var answer = Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         try

@@ -18,8 +18,16 @@ public static class Gifting
     public const int FirstNumber = 1_000_000_001;
 
     /// <summary>The largest amounts allowed. They are more than players earn in years, so anything above is a mistake.</summary>
-    public const int MostCoins = 10_000, MostTokens = 1_000;
+    public const int MostCoins = 10_000;
+    public const int MostTokens = 1_000;
 
     /// <summary>The kinds of bonus card, each with its highest value.</summary>
-    public static readonly IReadOnlyDictionary<string, int> BestCards = new Dictionary<string, int> { ["COIN"] = 500, ["TOKEN"] = 50, ["FH"] = 30, ["HH"] = 60, ["DR"] = 30 };
+    public static readonly IReadOnlyDictionary<string, int> BestCards = new Dictionary<string, int>
+    {
+        ["COIN"] = 500,
+        ["TOKEN"] = 50,
+        ["FH"] = 30,
+        ["HH"] = 60,
+        ["DR"] = 30,
+    };
 }

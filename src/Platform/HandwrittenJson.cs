@@ -10,12 +10,16 @@ public static class HandwrittenJson
     private static readonly ConcurrentDictionary<JsonSerializerOptions, JsonSerializerOptions> StrictForms = [];
 
     /// <param name="fault">Why the text can't be parsed, or the first unknown name in it, which may be misspelled.</param>
-    public static T? Read<T>(string text, out string fault, JsonSerializerOptions? form = null) where T : class
+    public static T? Read<T>(string text, out string fault, JsonSerializerOptions? form = null)
+        where T : class
     {
         try
         {
             var read = JsonSerializer.Deserialize<T>(text, form);
-            fault = read is null ? "It is empty." : FindUnknown<T>(text, form ?? JsonSerializerOptions.Default) is { } name ? $"No game knows its \"{name}\"." : "";
+            fault =
+                read is null ? "It is empty."
+                : FindUnknown<T>(text, form ?? JsonSerializerOptions.Default) is { } name ? $"No game knows its \"{name}\"."
+                : "";
             return read;
         }
         catch (JsonException exception)
@@ -25,9 +29,10 @@ public static class HandwrittenJson
         }
     }
 
-    public static string Describe(Exception exception) => exception is JsonException { LineNumber: { } line } problem
-        ? $"Look at line {line + 1}{(PlaceOf(problem) is { } place ? $", \"{place}\"" : "")}."
-        : exception.Message;
+    public static string Describe(Exception exception) =>
+        exception is JsonException { LineNumber: { } line } problem
+            ? $"Look at line {line + 1}{(PlaceOf(problem) is { } place ? $", \"{place}\"" : "")}."
+            : exception.Message;
 
     private static string? PlaceOf(JsonException problem) => problem.Path is { Length: > 2 } path ? path[1..].TrimStart('.') : null;
 
@@ -36,7 +41,10 @@ public static class HandwrittenJson
     {
         try
         {
-            JsonSerializer.Deserialize<T>(text, StrictForms.GetOrAdd(form, static form => new(form) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow }));
+            JsonSerializer.Deserialize<T>(
+                text,
+                StrictForms.GetOrAdd(form, static form => new(form) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow })
+            );
             return null;
         }
         catch (JsonException problem)

@@ -45,7 +45,8 @@ public delegate Task<bool> Admission(Account player, IDocuments documents, Cance
 /// <param name="Verified">Whether the email address is confirmed.</param>
 public record Account(string Id, string Name, string? Email, string Provider, bool Verified)
 {
-    public const string Device = "device", Mail = "email";
+    public const string Device = "device";
+    public const string Mail = "email";
 }
 
 /// <summary>What the server supports for accounts.</summary>

@@ -11,7 +11,8 @@ public interface IPublisher
     {
         List<(string, IReadOnlyDictionary<string, string>)> changed = [];
         foreach (var list in lists)
-            if (await News(list, end) is { } documents) changed.Add((list, documents));
+            if (await News(list, end) is { } documents)
+                changed.Add((list, documents));
         return changed;
     }
 

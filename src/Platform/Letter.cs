@@ -10,7 +10,11 @@ public sealed record Letter(string Text, IReadOnlyDictionary<string, string> Fac
 
     public const int LongestText = 10_000;
 
-    private static readonly JsonSerializerOptions Form = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    private static readonly JsonSerializerOptions Form = new(JsonSerializerOptions.Web)
+    {
+        RespectNullableAnnotations = true,
+        RespectRequiredConstructorParameters = true,
+    };
 
     public string Write() => JsonSerializer.Serialize(this, Form);
 

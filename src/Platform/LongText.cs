@@ -13,7 +13,8 @@ public sealed class LongText : JsonConverter<string>
     public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options)
     {
         var left = value.AsSpan();
-        for (; left.Length > Piece; left = left[Piece..]) writer.WriteStringValueSegment(left[..Piece], false);
+        for (; left.Length > Piece; left = left[Piece..])
+            writer.WriteStringValueSegment(left[..Piece], false);
         writer.WriteStringValueSegment(left, true);
     }
 }

@@ -15,28 +15,37 @@ public sealed class PendingRequests
     /// <summary>Waits until all requests are answered, or the time is up. Further requests from this thread are counted, too.</summary>
     public void Await(TimeSpan longest)
     {
-        if (counted.Value != this) counted.Value = this;
+        if (counted.Value != this)
+            counted.Value = this;
         lock (turn)
-            if (count > 0) Monitor.Wait(turn, longest);
+            if (count > 0)
+                Monitor.Wait(turn, longest);
     }
 
     /// <summary>Counts a request until its caller has handled the answer. If the caller sends another request at once, the count doesn't drop to zero in between.</summary>
     public static Task<T> Count<T>(Task<T> question)
     {
-        if (counted.Value is not { } open || question.IsCompleted) return question;
+        if (counted.Value is not { } open || question.IsCompleted)
+            return question;
         open.Add(1);
         var told = new TaskCompletionSource<T>();
-        question.ContinueWith(answer =>
-        {
-            told.SetFromTask(answer);
-            open.Add(-1);
-        }, CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        question.ContinueWith(
+            answer =>
+            {
+                told.SetFromTask(answer);
+                open.Add(-1);
+            },
+            CancellationToken.None,
+            TaskContinuationOptions.ExecuteSynchronously,
+            TaskScheduler.Default
+        );
         return told.Task;
     }
 
     private void Add(int change)
     {
         lock (turn)
-            if ((count += change) == 0) Monitor.PulseAll(turn);
+            if ((count += change) == 0)
+                Monitor.PulseAll(turn);
     }
 }

@@ -12,16 +12,23 @@ public sealed partial class SharedValues
         public long Latest { get; } = LatestOf(values);
 
         /// <summary>When it last wrote anything besides the times up to which it has read others. Without this distinction, two idle computers would answer each other forever.</summary>
-        public long LatestValue { get; } = values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
+        public long LatestValue { get; } =
+            values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 
         /// <summary>For each computer, the time up to which it has merged that one's values.</summary>
-        public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
+        public Dictionary<string, long> Taken { get; } =
+            values
+                .Where(static value => Cut(value.Key, TakenPrefix) is not null)
+                .ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
         /// <summary>All runs of the game that are included in its values, by computer name. The earliest versions only list their own.</summary>
         public Dictionary<string, Runs> Known { get; } = RunsIn(name, values);
 
         /// <summary>Whether it has written anything since its values were last read, or a copy of it has.</summary>
-        public bool IsNews => !IsApart && Latest > books.passed.GetValueOrDefault(Name) && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.known, Known, Name) < Always);
+        public bool IsNews =>
+            !IsApart
+            && Latest > books.passed.GetValueOrDefault(Name)
+            && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.known, Known, Name) < Always);
 
         /// <summary>Whether the player has rejected its save here, or one that it has merged.</summary>
         private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
@@ -31,7 +38,8 @@ public sealed partial class SharedValues
         {
             get
             {
-                lock (books.gate) return books.was.Select(former => Math.Min(former.Value, TakenFrom(former.Key))).Append(TakenFrom(books.Name)).Max();
+                lock (books.gate)
+                    return books.was.Select(former => Math.Min(former.Value, TakenFrom(former.Key))).Append(TakenFrom(books.Name)).Max();
             }
         }
 
@@ -40,7 +48,8 @@ public sealed partial class SharedValues
             get
             {
                 // Both computers continue from the same restored backup.
-                lock (books.gate) return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
+                lock (books.gate)
+                    return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
             }
         }
 
@@ -50,17 +59,23 @@ public sealed partial class SharedValues
 
         public bool Has(string computer, long moment)
         {
-            lock (books.gate) return SharedValues.Has(Known, books.known, computer, moment, computer == books.Name ? TakenHere : TakenUntil(computer));
+            lock (books.gate)
+                return SharedValues.Has(Known, books.known, computer, moment, computer == books.Name ? TakenHere : TakenUntil(computer));
         }
 
         public bool IsHere(string computer, long moment)
         {
-            lock (books.gate) return SharedValues.Has(books.known, Known, computer, moment, books.TakenFrom(computer));
+            lock (books.gate)
+                return SharedValues.Has(books.known, Known, computer, moment, books.TakenFrom(computer));
         }
 
         public bool HasNews(string key)
         {
-            lock (books.gate) return TimeOf(key) is var time && (time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || !SharedValues.Has(books.known, Known, Name, time, Always));
+            lock (books.gate)
+                return TimeOf(key) is var time
+                    && (
+                        time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || !SharedValues.Has(books.known, Known, Name, time, Always)
+                    );
         }
 
         /// <summary>The time up to which it has everything that is known here of a computer.</summary>
@@ -68,13 +83,17 @@ public sealed partial class SharedValues
 
         public bool IsLatest(string key)
         {
-            lock (books.gate) return TimeOf(key) is > 0 and var time && time > (books.own.GetValueOrDefault(key)?.Time ?? 0) && books.others.Values.All(other => other.TimeOf(key) <= time || other.IsApart);
+            lock (books.gate)
+                return TimeOf(key) is > 0 and var time
+                    && time > (books.own.GetValueOrDefault(key)?.Time ?? 0)
+                    && books.others.Values.All(other => other.TimeOf(key) <= time || other.IsApart);
         }
 
         public bool Knows(string key)
         {
             lock (books.gate)
-                return books.own.TryGetValue(key, out var written) && TakenHere >= written.Time
+                return books.own.TryGetValue(key, out var written)
+                    && TakenHere >= written.Time
                     && books.taken.All(other => TakenFrom(other.Key) >= other.Value);
         }
 

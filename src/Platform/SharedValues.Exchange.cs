@@ -12,7 +12,8 @@ public sealed partial class SharedValues
 
     private Task<bool> Go(bool looks, Task saved, CancellationToken end)
     {
-        if (store is null) return Task.FromResult(false);
+        if (store is null)
+            return Task.FromResult(false);
         var going = Go(store, Task.WhenAll(exchange, saved), looks, end);
         exchange = going;
         return going;
@@ -23,8 +24,10 @@ public sealed partial class SharedValues
         var (before, asked) = (changes, kept);
         await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         // A copy of this data folder may have written under the same name. Read that first, as writing replaces it.
-        if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
-        if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
+        if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false))
+            return false;
+        if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false))
+            return true;
         // If writing has failed, a copy of this data folder may have written in between.
         return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
 
@@ -34,27 +37,52 @@ public sealed partial class SharedValues
             lock (gate)
             {
                 var values = changes == before ? asked : kept;
-                if (values is null || replaced.Contains(Name) || isThere && LatestOf(values) <= there) return null;
-                return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true }) ? null : new ComputerValues(Name, values);
+                if (values is null || replaced.Contains(Name) || isThere && LatestOf(values) <= there)
+                    return null;
+                return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true })
+                    ? null
+                    : new ComputerValues(Name, values);
             }
         }
     }
 
     private async Task<bool> Look(IKeyValueStore store, CancellationToken end)
     {
-        if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found) return false;
+        if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found)
+            return false;
         lock (gate)
         {
-            foreach (var computer in found) replaced.UnionWith(ReplacedBy(computer.Values));
-            foreach (var name in replaced) others.Remove(name);
+            foreach (var computer in found)
+                replaced.UnionWith(ReplacedBy(computer.Values));
+            foreach (var name in replaced)
+                others.Remove(name);
             foreach (var computer in found.Where(computer => !replaced.Contains(computer.Computer)).OrderByDescending(computer => computer.Computer == Name))
             {
-                if (computer.Computer == Name && !IsCopy(computer.Values)) CompareWithStored(computer.Values);
-                else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
+                if (computer.Computer == Name && !IsCopy(computer.Values))
+                    CompareWithStored(computer.Values);
+                else
+                    others[computer.Computer] = new Computer(
+                        this,
+                        computer.Computer,
+                        Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values)
+                    );
             }
             // If the store was emptied or restored, values written by a copy of this computer may be missing. Another save that has merged them still lists the copy's runs.
-            if (others.Values.Concat(earlier.Values).Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(ForkTime).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
-            foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
+            if (
+                others
+                    .Values.Concat(earlier.Values)
+                    .Select(other => other.Known.GetValueOrDefault(Name))
+                    .OfType<Runs>()
+                    .Where(IsStrange)
+                    .Select(ForkTime)
+                    .DefaultIfEmpty(-1)
+                    .Max()
+                is >= 0
+                    and var common
+            )
+                BecomeCopy(common);
+            foreach (var other in others.Values)
+                latest = Math.Max(latest, other.Latest);
             answered = true;
         }
         return true;
@@ -62,8 +90,10 @@ public sealed partial class SharedValues
 
     private async Task<bool> Leave(IKeyValueStore store, ComputerValues due, CancellationToken end)
     {
-        if (!await store.Write(due, end).ConfigureAwait(false)) return false;
-        lock (gate) (isThere, there) = (true, LatestOf(due.Values));
+        if (!await store.Write(due, end).ConfigureAwait(false))
+            return false;
+        lock (gate)
+            (isThere, there) = (true, LatestOf(due.Values));
         return true;
     }
 
@@ -71,7 +101,8 @@ public sealed partial class SharedValues
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
         var told = RunsOf(found);
-        if (!IsStrange(told) && (answered || LatestOf(found) <= savedUntil)) return false;
+        if (!IsStrange(told) && (answered || LatestOf(found) <= savedUntil))
+            return false;
         BecomeCopy(IsStrange(told) ? ForkTime(told) : savedUntil);
         return true;
     }
@@ -80,8 +111,11 @@ public sealed partial class SharedValues
     private bool IsStrange(Runs told) => told.Any(run => known[Name].Lacks(run));
 
     /// <summary>The time of the fork: until then, this computer and its copy were identical.</summary>
-    private long ForkTime(Runs told) => told.Where(run => known[Name].ContainsKey(run.Key))
-        .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min()).DefaultIfEmpty().Max();
+    private long ForkTime(Runs told) =>
+        told.Where(run => known[Name].ContainsKey(run.Key))
+            .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min())
+            .DefaultIfEmpty()
+            .Max();
 
     /// <param name="common">The time of the fork.</param>
     private void BecomeCopy(long common)
@@ -94,7 +128,8 @@ public sealed partial class SharedValues
         known[Name = NewName()] = runs;
         (isThere, there) = (false, 0);
         changes++;
-        if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
+        if (kept is not null)
+            kept = new Dictionary<string, TimedValue>(own);
     }
 
     /// <summary>Compares the values with those that this computer has stored there. Earlier versions of the game change values without updating their times.</summary>
@@ -103,10 +138,14 @@ public sealed partial class SharedValues
         (isThere, there) = (true, LatestOf(left));
         foreach (var (key, value) in left)
         {
-            if (key == RunsKey) continue;
-            if (!own.TryGetValue(key, out var known)) own[key] = value;
-            else if (known.Time > value.Time) continue;
-            else if (known.Value == value.Value) own[key] = value;
+            if (key == RunsKey)
+                continue;
+            if (!own.TryGetValue(key, out var known))
+                own[key] = value;
+            else if (known.Time > value.Time)
+                continue;
+            else if (known.Value == value.Value)
+                own[key] = value;
             else
             {
                 own[key] = known with { Time = latest = Next() };
@@ -120,7 +159,8 @@ public sealed partial class SharedValues
     {
         var all = new Dictionary<string, TimedValue>(now);
         foreach (var (key, value) in before ?? all)
-            if (!all.TryGetValue(key, out var newer) || newer.Time < value.Time) all[key] = value;
+            if (!all.TryGetValue(key, out var newer) || newer.Time < value.Time)
+                all[key] = value;
         return all;
     }
 }

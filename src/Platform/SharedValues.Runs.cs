@@ -19,8 +19,10 @@ public sealed partial class SharedValues
 
     private void Hear(string name, Runs told)
     {
-        if (!known.TryGetValue(name, out var runs)) known[name] = runs = [];
-        foreach (var (run, end) in told) runs[run] = Math.Max(runs.GetValueOrDefault(run), end);
+        if (!known.TryGetValue(name, out var runs))
+            known[name] = runs = [];
+        foreach (var (run, end) in told)
+            runs[run] = Math.Max(runs.GetValueOrDefault(run), end);
         runs.Shorten(Runs.MostHeard);
     }
 
@@ -29,8 +31,10 @@ public sealed partial class SharedValues
     {
         var told = new Dictionary<string, Runs>();
         foreach (var (key, value) in values)
-            if (Cut(key, HeardPrefix) is { } name && Runs.Read(value.Value, Time(values.GetValueOrDefault(TakenPrefix + name)?.Value)) is { Count: > 0 } runs) told[name] = runs;
-        if (RunsOf(values) is { Count: > 0 } own) told[computer] = own;
+            if (Cut(key, HeardPrefix) is { } name && Runs.Read(value.Value, Time(values.GetValueOrDefault(TakenPrefix + name)?.Value)) is { Count: > 0 } runs)
+                told[name] = runs;
+        if (RunsOf(values) is { Count: > 0 } own)
+            told[computer] = own;
         return told;
     }
 
@@ -47,7 +51,8 @@ public sealed partial class SharedValues
     private static long HasUntil(Dictionary<string, Runs> known, Dictionary<string, Runs> told, string computer)
     {
         foreach (var (run, end) in told.GetValueOrDefault(computer) ?? [])
-            if (KnownUntil(known, computer, run) is { } until && until < Math.Max(run, end)) return Math.Max(run, until);
+            if (KnownUntil(known, computer, run) is { } until && until < Math.Max(run, end))
+                return Math.Max(run, until);
         return Always;
     }
 
@@ -62,23 +67,28 @@ public sealed partial class SharedValues
     private sealed class Runs : SortedList<long, long>
     {
         /// <summary>How many runs are kept of this computer, and of others. A backup of this computer's data from before its oldest run can't be told from a copy that was used offline. For others, times are enough.</summary>
-        public const int Most = 400, MostHeard = 50;
+        public const int Most = 400;
+        public const int MostHeard = 50;
 
         /// <summary>All times of a run are a multiple of this many ticks after its beginning. Two copies of a data folder can run at the same time under one name, and this tells to which run a time belongs.</summary>
         private const int Step = 1024;
 
         public Runs() { }
 
-        public Runs(IEnumerable<KeyValuePair<long, long>> runs) : base(runs.ToDictionary()) { }
+        public Runs(IEnumerable<KeyValuePair<long, long>> runs)
+            : base(runs.ToDictionary()) { }
 
         /// <param name="until">The time up to which the last run is known, if the text doesn't say.</param>
         public static Runs Read(string? text, long until)
         {
             var (runs, last) = (new Runs(), 0L);
             foreach (var word in (text ?? "").Split(' '))
-                if (word.StartsWith('+')) runs[last] = Time(word[1..]);
-                else if (Time(word) is > 0 and var run) runs[last = run] = 0;
-            if (last > 0 && runs[last] == 0) runs[last] = until;
+                if (word.StartsWith('+'))
+                    runs[last] = Time(word[1..]);
+                else if (Time(word) is > 0 and var run)
+                    runs[last = run] = 0;
+            if (last > 0 && runs[last] == 0)
+                runs[last] = until;
             return runs;
         }
 
@@ -91,15 +101,24 @@ public sealed partial class SharedValues
             long? latest = null;
             for (var i = Count - 1; i >= 0; i--)
             {
-                if (Keys[i] > moment || moment > Values[i] && Values[i] != 0) continue;
-                if (Values[i] != 0 && FirstOf(Keys[i], moment) == moment) return Keys[i];
+                if (Keys[i] > moment || moment > Values[i] && Values[i] != 0)
+                    continue;
+                if (Values[i] != 0 && FirstOf(Keys[i], moment) == moment)
+                    return Keys[i];
                 latest ??= Keys[i];
             }
             return latest;
         }
 
         /// <summary>The time up to which a run is known; 0 if it isn't known at all. Null if that isn't recorded: an earlier version didn't store the end, or the run is older than those kept.</summary>
-        public long? Until(long run) => TryGetValue(run, out var end) ? end > 0 ? end : null : run > Keys.ElementAtOrDefault(1) ? 0 : null;
+        public long? Until(long run) =>
+            TryGetValue(run, out var end)
+                ? end > 0
+                    ? end
+                    : null
+                : run > Keys.ElementAtOrDefault(1)
+                    ? 0
+                    : null;
 
         /// <summary>Whether this run is known further elsewhere.</summary>
         public bool Lacks(KeyValuePair<long, long> run) => Until(run.Key) is { } until && until < Math.Max(run.Key, run.Value);
@@ -107,12 +126,14 @@ public sealed partial class SharedValues
         /// <summary>Removes runs from the middle if there are too many. The first one identifies where a save comes from, and the last ones where two copies have diverged.</summary>
         public void Shorten(int most)
         {
-            while (Count > most) RemoveAt(1);
+            while (Count > most)
+                RemoveAt(1);
         }
 
         public override string ToString() => string.Join(' ', this.Select(static run => Format(run, " +")));
 
         /// <summary>Formats a run so that earlier versions ignore its end.</summary>
-        public static string Format(KeyValuePair<long, long> run, string before) => run.Value is 0 or Always ? Text(run.Key) : $"{Text(run.Key)}{before}{Text(run.Value)}";
+        public static string Format(KeyValuePair<long, long> run, string before) =>
+            run.Value is 0 or Always ? Text(run.Key) : $"{Text(run.Key)}{before}{Text(run.Value)}";
     }
 }

@@ -23,10 +23,15 @@ public sealed partial class SharedValues
     /// <summary>The key for the computers whose saves were replaced by this one. Their remaining values are ignored.</summary>
     public const string ReplacedKey = "replaced";
 
-    private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.", ApartPrefix = "apart.";
+    private const string WrittenPrefix = "written.";
+    private const string RunPrefix = "run.";
+    private const string WasPrefix = "was.";
+    private const string GivenPrefix = "given.";
+    private const string ApartPrefix = "apart.";
 
     /// <summary>The times of a new save's first values, and of values older than these records. Any choice that the player makes is later.</summary>
-    private const long Given = 1, Old = 2;
+    private const long Given = 1;
+    private const long Old = 2;
 
     private readonly Lock gate = new();
     private readonly IKeyValueStore? store;
@@ -37,7 +42,8 @@ public sealed partial class SharedValues
     private readonly Dictionary<string, Computer> earlier = [];
 
     /// <summary>For each computer, the time up to which its values were read, and up to which they were merged since the last save. Earlier merges are recorded in the values under "taken.".</summary>
-    private readonly Dictionary<string, long> seen = [], taken = [];
+    private readonly Dictionary<string, long> seen = [];
+    private readonly Dictionary<string, long> taken = [];
 
     /// <summary>For each computer, the time up to which it has written values that this version can't read. Not saved, as a later version will be able to.</summary>
     private readonly Dictionary<string, long> passed = [];
@@ -68,8 +74,11 @@ public sealed partial class SharedValues
     /// <summary>Incremented when reading the shared store has changed values that were already saved.</summary>
     private int changes;
 
-    private bool isNew, answered, isThere;
-    private long latest, there;
+    private bool isNew;
+    private bool answered;
+    private bool isThere;
+    private long latest;
+    private long there;
 
     /// <param name="name">This computer's name, or empty if it doesn't have one yet.</param>
     /// <param name="saved">All values from the save.</param>
@@ -78,26 +87,38 @@ public sealed partial class SharedValues
     public SharedValues(string name, IEnumerable<KeyValuePair<string, string>> saved, IReadOnlyDictionary<string, long> books, IKeyValueStore? store)
     {
         (Name, this.store) = (name.Length > 0 ? name : NewName(), store);
-        foreach (var (key, value) in saved) own[key] = new TimedValue(value, Old);
+        foreach (var (key, value) in saved)
+            own[key] = new TimedValue(value, Old);
         isNew = own.Count == 0;
         var runs = known[Name] = [];
         foreach (var (entry, time) in books)
         {
-            if (Cut(entry, WrittenPrefix) is { } key) own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
-            else if (Cut(entry, RunPrefix) is { } run) runs[time] = EndOf(run);
-            else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
-            else if (Cut(entry, GivenPrefix) is { } taker) given[taker] = time;
-            else if (Cut(entry, ApartPrefix) is { } other) apart[other] = time;
-            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, var told]) Hear(writer, new Runs { [time] = EndOf(told) });
-            else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
+            if (Cut(entry, WrittenPrefix) is { } key)
+                own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
+            else if (Cut(entry, RunPrefix) is { } run)
+                runs[time] = EndOf(run);
+            else if (Cut(entry, WasPrefix) is { } former)
+                was[former] = time;
+            else if (Cut(entry, GivenPrefix) is { } taker)
+                given[taker] = time;
+            else if (Cut(entry, ApartPrefix) is { } other)
+                apart[other] = time;
+            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, var told])
+                Hear(writer, new Runs { [time] = EndOf(told) });
+            else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal))
+                seen[entry] = time;
         }
         foreach (var (entry, time) in books)
-            if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
-        foreach (var (computer, told) in Heard) own[HeardPrefix + computer] = new TimedValue(told.ToString(), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
+            if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal))
+                own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
+        foreach (var (computer, told) in Heard)
+            own[HeardPrefix + computer] = new TimedValue(told.ToString(), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
         savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Keys.LastOrDefault());
         replaced = [.. ReplacedBy(own)];
-        if (runs.Count == 0) runs[latest = Next()] = latest;
-        else runs[runs.Keys.Last()] = savedUntil;
+        if (runs.Count == 0)
+            runs[latest = Next()] = latest;
+        else
+            runs[runs.Keys.Last()] = savedUntil;
         // Record the run even if nothing is shared. If the data folder is copied, the two copies later have to find out where they diverged.
         runs[run = latest = Next()] = Always;
         runs.Shorten(Runs.Most);
@@ -115,7 +136,17 @@ public sealed partial class SharedValues
         get
         {
             // An older save may know a copy of this computer under the same name. Only reading the shared store shows which of the two keeps the name.
-            lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Where(other => store is null || answered || !other.Taken.ContainsKey(Name)).Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
+            lock (gate)
+                return replaced.Contains(Name)
+                    ? []
+                    :
+                    [
+                        .. earlier
+                            .Values.Where(other => store is null || answered || !other.Taken.ContainsKey(Name))
+                            .Concat(others.Values)
+                            .Where(static other => other.IsNews)
+                            .OrderByDescending(static other => other.Latest),
+                    ];
         }
     }
 
@@ -124,7 +155,10 @@ public sealed partial class SharedValues
     {
         get
         {
-            lock (gate) return replaced.Contains(Name) ? others.Values.Where(other => ReplacedBy(other.Values).Contains(Name)).MaxBy(static other => other.Latest) : null;
+            lock (gate)
+                return replaced.Contains(Name)
+                    ? others.Values.Where(other => ReplacedBy(other.Values).Contains(Name)).MaxBy(static other => other.Latest)
+                    : null;
         }
     }
 
@@ -133,7 +167,8 @@ public sealed partial class SharedValues
     {
         get
         {
-            lock (gate) return [.. replaced.Union(seen.Keys).Union(others.Keys)];
+            lock (gate)
+                return [.. replaced.Union(seen.Keys).Union(others.Keys)];
         }
     }
 
@@ -142,7 +177,8 @@ public sealed partial class SharedValues
     {
         get
         {
-            lock (gate) return earlier.Count == 0;
+            lock (gate)
+                return earlier.Count == 0;
         }
     }
 
@@ -151,40 +187,60 @@ public sealed partial class SharedValues
     {
         get
         {
-            lock (gate) return kept is null ? null : new ComputerValues(Name, kept);
+            lock (gate)
+                return kept is null ? null : new ComputerValues(Name, kept);
         }
     }
 
     /// <summary>The values as another computer would read them, without the run that is only looking at them.</summary>
-    public ComputerValues AtRest() => new(Name, new Dictionary<string, TimedValue>(own) { [RunsKey] = new(new Runs(known[Name].SkipLast(1)).ToString(), savedUntil) });
+    public ComputerValues AtRest() =>
+        new(Name, new Dictionary<string, TimedValue>(own) { [RunsKey] = new(new Runs(known[Name].SkipLast(1)).ToString(), savedUntil) });
 
     /// <summary>The computers whose saves were replaced by this one.</summary>
-    public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) => values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
+    public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) =>
+        values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
 
     /// <summary>Copies another computer's save, to continue from it under a new name. This works like copying the data folder.</summary>
     /// <param name="replaced">The computers whose saves are replaced by it.</param>
     public static SharedValues ContinueFrom(IOtherComputer other, IEnumerable<string> replaced)
     {
         var save = (Computer)other;
-        var books = save.Values.Where(static value => value.Key != RunsKey).ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
-        foreach (var (name, time) in save.Taken) books[TakenPrefix + name] = time;
+        var books = save
+            .Values.Where(static value => value.Key != RunsKey)
+            .ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
+        foreach (var (name, time) in save.Taken)
+            books[TakenPrefix + name] = time;
         foreach (var (name, told) in save.Known)
-            foreach (var run in told) books[$"{HeardPrefix}{name}.{Runs.Format(run, "+")}"] = run.Key;
+        foreach (var run in told)
+            books[$"{HeardPrefix}{name}.{Runs.Format(run, "+")}"] = run.Key;
         books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
-        var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
-        if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
+        var copy = new SharedValues(
+            "",
+            save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key))
+                .Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)),
+            books,
+            null
+        );
+        if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all)
+            copy.Set(ReplacedKey, string.Join(' ', all));
         return copy;
     }
 
     /// <summary>Of the other computers in the same backup, those that have written something that the save lacks.</summary>
     public static IReadOnlyList<ComputerValues> Beside(IOtherComputer save, IEnumerable<IOtherComputer> others) =>
-        [.. others.OfType<Computer>().Where(other => !save.Has(other.Name, other.LatestValue)).Select(static other => new ComputerValues(other.Name, other.Values))];
+        [
+            .. others
+                .OfType<Computer>()
+                .Where(other => !save.Has(other.Name, other.LatestValue))
+                .Select(static other => new ComputerValues(other.Name, other.Values)),
+        ];
 
     /// <summary>Provides the values that a restored backup lacks, to be merged once. The computers that they come from have been replaced.</summary>
     public void Complete(IEnumerable<ComputerValues> beside)
     {
         lock (gate)
-            foreach (var (computer, values) in beside) earlier[computer] = new Computer(this, computer, values);
+            foreach (var (computer, values) in beside)
+                earlier[computer] = new Computer(this, computer, values);
     }
 
     /// <summary>Also replaces the save of a computer that has joined the replaced ones since, and has merged their values.</summary>
@@ -195,8 +251,13 @@ public sealed partial class SharedValues
         {
             var known = ReplacedBy(own).ToHashSet();
             // Only a save that was restored for all computers has replaced the others.
-            if (!was.Keys.Any(known.Contains) || !others.TryGetValue(computer.Name, out var other) || ReplacedBy(other.Values).Any(known.Contains)
-                || !other.Taken.Any(taken => known.Contains(taken.Key) && taken.Value > TakenFrom(taken.Key))) return null;
+            if (
+                !was.Keys.Any(known.Contains)
+                || !others.TryGetValue(computer.Name, out var other)
+                || ReplacedBy(other.Values).Any(known.Contains)
+                || !other.Taken.Any(taken => known.Contains(taken.Key) && taken.Value > TakenFrom(taken.Key))
+            )
+                return null;
             replaced.Add(other.Name);
             others.Remove(other.Name);
             return string.Join(' ', known.Append(other.Name).Order(StringComparer.Ordinal));
@@ -204,12 +265,14 @@ public sealed partial class SharedValues
     }
 
     /// <summary>Whether this is one of the values that record the state of the computers. These are saved separately.</summary>
-    public static bool IsBook(string key) => key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
+    public static bool IsBook(string key) =>
+        key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
     /// <summary>Called when the latest save was damaged and the one before is used. Other computers may know more under this computer's name, so it takes a new one, like a copy.</summary>
     public void ContinueAsCopy()
     {
-        lock (gate) BecomeCopy(savedUntil);
+        lock (gate)
+            BecomeCopy(savedUntil);
     }
 
     /// <summary>Called for a store that only has a backup. If a copy of this data folder has written there under the same name, this computer takes a new name. True if it has.</summary>
@@ -217,7 +280,8 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            if (found.Computer != Name || RunsOf(found.Values) is var told && !IsStrange(told)) return false;
+            if (found.Computer != Name || RunsOf(found.Values) is var told && !IsStrange(told))
+                return false;
             BecomeCopy(ForkTime(told));
             return true;
         }
@@ -236,19 +300,24 @@ public sealed partial class SharedValues
     /// <summary>Whether these values include everything that a computer has written up to this time.</summary>
     public bool Has(string computer, long moment)
     {
-        lock (gate) return computer == Name || moment <= TakenFrom(computer);
+        lock (gate)
+            return computer == Name || moment <= TakenFrom(computer);
     }
 
     /// <summary>The start time of the run in which a computer wrote something; null if that isn't recorded.</summary>
     public long? RunAt(string computer, long moment)
     {
-        lock (gate) return known.GetValueOrDefault(computer)?.At(moment);
+        lock (gate)
+            return known.GetValueOrDefault(computer)?.At(moment);
     }
 
     /// <summary>Whether all known computers have merged what another one has written up to this time.</summary>
     public bool AllHave(string computer, long moment)
     {
-        lock (gate) return seen.Keys.All(other => other == Name || other == computer || apart.ContainsKey(other) || moment <= given.GetValueOrDefault($"{other}.{computer}"));
+        lock (gate)
+            return seen.Keys.All(other =>
+                other == Name || other == computer || apart.ContainsKey(other) || moment <= given.GetValueOrDefault($"{other}.{computer}")
+            );
     }
 
     public void Set(string key, string value) => Write(key, value);
@@ -259,21 +328,26 @@ public sealed partial class SharedValues
     /// <param name="value">The value in this computer's format.</param>
     public void CopyValue(IOtherComputer other, string key, string value)
     {
-        if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs)) return;
-        lock (gate) own[key] = new TimedValue(value, theirs.Time);
+        if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs))
+            return;
+        lock (gate)
+            own[key] = new TimedValue(value, theirs.Time);
     }
 
     /// <summary>Ignores what a computer has written, because this version can't read it, until it writes again or the game restarts.</summary>
     public void Ignore(IOtherComputer computer)
     {
-        if (computer is not Computer other) return;
-        lock (gate) passed[other.Name] = other.Latest;
+        if (computer is not Computer other)
+            return;
+        lock (gate)
+            passed[other.Name] = other.Latest;
     }
 
     /// <summary>Called when the player keeps this computer's save and rejects the other one.</summary>
     public void Reject(IOtherComputer other)
     {
-        lock (gate) apart[other.Name] = latest = Next();
+        lock (gate)
+            apart[other.Name] = latest = Next();
         NoteSeen(other, false);
     }
 
@@ -281,23 +355,30 @@ public sealed partial class SharedValues
     /// <param name="taken">Whether they were also merged, and will be saved with the next <see cref="Keep"/>.</param>
     public void NoteSeen(IOtherComputer computer, bool taken)
     {
-        if (computer is not Computer other) return;
+        if (computer is not Computer other)
+            return;
         lock (gate)
         {
             // Don't record anything about a replaced computer, as it will never read anything.
             if (!earlier.Remove(other.Name))
             {
                 seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
-                foreach (var (name, time) in other.Taken.Keys.Select(name => KeyValuePair.Create(name, other.TakenFrom(name))).Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
+                foreach (
+                    var (name, time) in other.Taken.Keys.Select(name => KeyValuePair.Create(name, other.TakenFrom(name))).Append(new(Name, other.TakenHere))
+                )
+                    given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
             }
-            if (!taken) return;
+            if (!taken)
+                return;
             apart.Remove(other.Name);
             Take(other.Name, other.LatestValue);
             // Include what it has merged from others.
             foreach (var (name, time) in other.Taken)
-                if (name != Name) Take(name, time);
+                if (name != Name)
+                    Take(name, time);
             foreach (var (name, runs) in other.Known)
-                if (name != Name) Hear(name, runs);
+                if (name != Name)
+                    Hear(name, runs);
         }
 
         void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
@@ -308,22 +389,30 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            foreach (var (name, time) in taken) Write(TakenPrefix + name, Text(time));
-            foreach (var (name, told) in Heard) Write(HeardPrefix + name, told.ToString());
+            foreach (var (name, time) in taken)
+                Write(TakenPrefix + name, Text(time));
+            foreach (var (name, told) in Heard)
+                Write(HeardPrefix + name, told.ToString());
             taken.Clear();
             isNew = false;
             kept = new Dictionary<string, TimedValue>(own);
             var books = new Dictionary<string, long>(seen);
             foreach (var (name, runs) in known)
-                foreach (var run in runs) books[(name == Name ? RunPrefix : $"{HeardPrefix}{name}.") + Runs.Format(run, "+")] = run.Key;
-            foreach (var (former, time) in was) books[WasPrefix + former] = time;
-            foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
-            foreach (var (other, time) in apart) books[ApartPrefix + other] = time;
+            foreach (var run in runs)
+                books[(name == Name ? RunPrefix : $"{HeardPrefix}{name}.") + Runs.Format(run, "+")] = run.Key;
+            foreach (var (former, time) in was)
+                books[WasPrefix + former] = time;
+            foreach (var (taker, time) in given)
+                books[GivenPrefix + taker] = time;
+            foreach (var (other, time) in apart)
+                books[ApartPrefix + other] = time;
             foreach (var (key, value) in own)
             {
-                if (key == RunsKey) continue;
+                if (key == RunsKey)
+                    continue;
                 books[WrittenPrefix + key] = value.Time;
-                if (key.StartsWith(TakenPrefix, StringComparison.Ordinal)) books[key] = Time(value.Value);
+                if (key.StartsWith(TakenPrefix, StringComparison.Ordinal))
+                    books[key] = Time(value.Value);
             }
             return books;
         }
@@ -333,7 +422,8 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            if (own.TryGetValue(key, out var known) ? known.Value == value : value is null) return;
+            if (own.TryGetValue(key, out var known) ? known.Value == value : value is null)
+                return;
             own[key] = new TimedValue(value, isNew ? Given : latest = Next());
         }
     }
@@ -345,7 +435,8 @@ public sealed partial class SharedValues
         return run == 0 ? next : Runs.FirstOf(run, next);
     }
 
-    private long TakenFrom(string name) => name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
+    private long TakenFrom(string name) =>
+        name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
 
     private static long LatestOf(IReadOnlyDictionary<string, TimedValue> values) => values.Values.Select(static value => value.Time).DefaultIfEmpty().Max();
 

@@ -8,7 +8,9 @@ public static class SurveyAnswers
 {
     public const string Folder = "Answers/";
 
-    public const int MostQuestions = 20, LongestQuestion = 200, LongestAnswer = 2_000;
+    public const int MostQuestions = 20;
+    public const int LongestQuestion = 200;
+    public const int LongestAnswer = 2_000;
 
     /// <summary>Doesn't escape characters unnecessarily, as publishers read the text as it is.</summary>
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -24,7 +26,12 @@ public static class SurveyAnswers
         try
         {
             return JsonSerializer.Deserialize<Dictionary<string, string?>>(text, Strict) is { Count: <= MostQuestions } answers
-                && answers.All(static answer => answer.Value is { Length: <= LongestAnswer } && answer.Key.Length <= LongestQuestion && !answer.Key.Contains('\0') && !answer.Value.Contains('\0'));
+                && answers.All(static answer =>
+                    answer.Value is { Length: <= LongestAnswer }
+                    && answer.Key.Length <= LongestQuestion
+                    && !answer.Key.Contains('\0')
+                    && !answer.Value.Contains('\0')
+                );
         }
         catch (JsonException)
         {

@@ -4,7 +4,8 @@ namespace Gridwise.Platform;
 public sealed record TournamentEntry
 {
     /// <summary>The folders of the account's documents about tournaments.</summary>
-    public const string Folder = "Tournament/", Progress = "/Progress/";
+    public const string Folder = "Tournament/";
+    public const string Progress = "/Progress/";
 
     public bool Registered_Status { get; init; }
 

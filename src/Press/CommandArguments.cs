@@ -14,12 +14,16 @@ public sealed class CommandArguments
         var words = new List<string>();
         for (var i = 0; i < arguments.Count; i++)
         {
-            if (!arguments[i].StartsWith("--", StringComparison.Ordinal)) words.Add(arguments[i]);
-            else if (i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal)) options[arguments[i][2..]] = arguments[++i];
-            else options[arguments[i][2..]] = "";
+            if (!arguments[i].StartsWith("--", StringComparison.Ordinal))
+                words.Add(arguments[i]);
+            else if (i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal))
+                options[arguments[i][2..]] = arguments[++i];
+            else
+                options[arguments[i][2..]] = "";
         }
         Words = words;
-        if (options.Keys.FirstOrDefault(option => !Regex.IsMatch(usage, $@"--{Regex.Escape(option)}\b")) is { } unknown) throw new CommandException($"There is no option --{unknown}.\n{usage}");
+        if (options.Keys.FirstOrDefault(option => !Regex.IsMatch(usage, $@"--{Regex.Escape(option)}\b")) is { } unknown)
+            throw new CommandException($"There is no option --{unknown}.\n{usage}");
     }
 
     public IReadOnlyList<string> Words { get; }
@@ -30,7 +34,10 @@ public sealed class CommandArguments
 
     public int Number(string option, int otherwise)
     {
-        if (!options.TryGetValue(option, out var text)) return otherwise;
-        return int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : throw new CommandException($"--{option} needs a whole number.");
+        if (!options.TryGetValue(option, out var text))
+            return otherwise;
+        return int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new CommandException($"--{option} needs a whole number.");
     }
 }

@@ -18,7 +18,8 @@ public static class MonthPrinter
         var first = new DateOnly(year, month, 1);
         IssuePrinter.Print(first, writer, cores, cancellation);
         IReadOnlyList<IssuePlan> specials = [.. SpecialPlanner.PlanMonth(first, PrintedKinds.InPrint)];
-        foreach (var special in specials) IssuePrinter.Print(special, writer, cores, cancellation);
+        foreach (var special in specials)
+            IssuePrinter.Print(special, writer, cores, cancellation);
         NoticePrinter.Print(first, specials, writer);
         EventPrinter.Print(first, first.AddMonths(1).AddDays(-1), writer);
         SnippetPrinter.Print(Enumerable.Range(0, DateTime.DaysInMonth(year, month)).Select(day => SnippetStock.For(first.AddDays(day))).Distinct(), writer);

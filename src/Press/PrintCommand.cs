@@ -8,8 +8,7 @@ namespace Gridwise.Press;
 /// <summary>The command that prints content databases.</summary>
 public static class PrintCommand
 {
-    public const string Usage =
-        """
+    public const string Usage = """
         print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
         print special NUMBER --out FILE [--cores N]     prints a special issue. 92 is the second one about Sudoku, which is
                                                         the kind with the number 9, and 1910 is the tenth
@@ -23,7 +22,8 @@ public static class PrintCommand
     {
         var path = arguments.Text("out") is { Length: > 0 } text ? text : throw new CommandException("Name the file to print: --out FILE.");
         var cores = arguments.Number("cores", Environment.ProcessorCount);
-        if (cores < 1) throw new CommandException("--cores must be at least 1.");
+        if (cores < 1)
+            throw new CommandException("--cores must be at least 1.");
         var watch = Stopwatch.StartNew();
         switch (arguments.Words)
         {
@@ -35,11 +35,16 @@ public static class PrintCommand
                 Keep(Month(name), path, cores);
                 break;
             case ["special", var name]:
-                if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !SpecialPrinter.Print(number, path, cores)) throw new CommandException($"There is no special issue {name}.");
+                if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !SpecialPrinter.Print(number, path, cores))
+                    throw new CommandException($"There is no special issue {name}.");
                 break;
             case ["shipped"]:
                 var now = DateTime.Now;
-                if (arguments.Text("day") is { Length: > 0 } day && !DateTime.TryParseExact(day, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out now)) throw new CommandException($"\"{day}\" is no day; write it like 2026-12-24.");
+                if (
+                    arguments.Text("day") is { Length: > 0 } day
+                    && !DateTime.TryParseExact(day, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out now)
+                )
+                    throw new CommandException($"\"{day}\" is no day; write it like 2026-12-24.");
                 ShippedPrinter.Print(now, path, cores);
                 break;
             default:
@@ -49,14 +54,17 @@ public static class PrintCommand
     }
 
     private static DateOnly Month(string name) =>
-        DateOnly.TryParseExact(name, "yyyy-MM", CultureInfo.InvariantCulture, DateTimeStyles.None, out var month) ? month : throw new CommandException($"\"{name}\" is no month; write it like 2027-03.");
+        DateOnly.TryParseExact(name, "yyyy-MM", CultureInfo.InvariantCulture, DateTimeStyles.None, out var month)
+            ? month
+            : throw new CommandException($"\"{name}\" is no month; write it like 2027-03.");
 
     private static void Keep(DateOnly month, string path, int cores)
     {
         var printed = $"{path}.db";
         MonthPrinter.Print(month.Year, month.Month, printed, cores);
         using (var database = ContentDatabase.Open(printed, readOnly: true))
-        using (var file = File.Create(path)) PublishedMonth.Take(month, database).Write(file);
+        using (var file = File.Create(path))
+            PublishedMonth.Take(month, database).Write(file);
         File.Delete(printed);
     }
 }

@@ -5,7 +5,8 @@ try
     switch (args.FirstOrDefault())
     {
         case "boards":
-            using (var output = new StreamWriter(Console.OpenStandardOutput())) BoardsCommand.Run(Read(BoardsCommand.Usage), output, Console.Error);
+            using (var output = new StreamWriter(Console.OpenStandardOutput()))
+                BoardsCommand.Run(Read(BoardsCommand.Usage), output, Console.Error);
             return 0;
         case "print":
             PrintCommand.Run(Read(PrintCommand.Usage), Console.Error);

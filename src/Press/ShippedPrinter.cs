@@ -17,12 +17,14 @@ public static class ShippedPrinter
         writer.CreateAllTables();
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(now));
         var thisMonth = new DateOnly(now.Year, now.Month, 1);
-        foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) IssuePrinter.Print(special, writer, cores, cancellation);
+        foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint))
+            IssuePrinter.Print(special, writer, cores, cancellation);
         foreach (var month in Months(thisMonth))
         {
             IReadOnlyList<IssuePlan> specials = [.. SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)];
             IssuePrinter.Print(month, writer, cores, cancellation);
-            foreach (var special in specials) IssuePrinter.Print(special, writer, cores, cancellation);
+            foreach (var special in specials)
+                IssuePrinter.Print(special, writer, cores, cancellation);
             NoticePrinter.Print(month, specials, writer);
         }
         EventPrinter.Print(thisMonth, thisMonth.AddMonths(2).AddDays(-1), writer);

@@ -10,7 +10,8 @@ public static class SpecialPrinter
     /// <summary>Returns false if there is no issue with this number.</summary>
     public static bool Print(int number, string path, int cores, CancellationToken cancellation = default)
     {
-        if (Shelf.Find(number) is not var (shelf, place) || !SpecialPlanner.IsInPrint(shelf, PrintedKinds.InPrint)) return false;
+        if (Shelf.Find(number) is not var (shelf, place) || !SpecialPlanner.IsInPrint(shelf, PrintedKinds.InPrint))
+            return false;
         using var writer = new ContentWriter(path);
         IssuePrinter.Print(SpecialPlanner.Plan(shelf, place, PrintedKinds.InPrint), writer, cores, cancellation);
         writer.Complete();

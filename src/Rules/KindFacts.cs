@@ -10,13 +10,25 @@ public sealed record KindFacts(PuzzleType Type, string Name, PuzzleCategory Cate
     public bool InPrint { get; init; }
 
     /// <summary>The name of its icon, and of the kind on the press's command line.</summary>
-    public string Sign { get => field ?? Type.ToString().ToLowerInvariant(); init; }
+    public string Sign
+    {
+        get => field ?? Type.ToString().ToLowerInvariant();
+        init;
+    }
 
     /// <summary>The name under which its progress is saved.</summary>
-    public string SaveName { get => field ?? Table; init; }
+    public string SaveName
+    {
+        get => field ?? Table;
+        init;
+    }
 
     /// <summary>Its name in the price lists.</summary>
-    public string PriceName { get => field ?? Type.ToString().ToLowerInvariant(); init; }
+    public string PriceName
+    {
+        get => field ?? Type.ToString().ToLowerInvariant();
+        init;
+    }
 
     /// <summary>The four-letter codes that identify it in issues and suggestions.</summary>
     public required IReadOnlyList<string> Codes { get; init; }
@@ -36,7 +48,11 @@ public sealed record KindFacts(PuzzleType Type, string Name, PuzzleCategory Cate
     public bool ShortLadder { get; init; }
 
     /// <summary>The kind whose models, saves and prices it shares. For example, all three crosswords count as one.</summary>
-    public PuzzleType CountsAs { get => field == PuzzleType.Undefined ? Type : field; init; }
+    public PuzzleType CountsAs
+    {
+        get => field == PuzzleType.Undefined ? Type : field;
+        init;
+    }
 
     /// <summary>The shapes of page tiles that can show its miniature.</summary>
     public TileShapes Miniatures { get; init; } = TileShapes.Single | TileShapes.Big;

@@ -20,7 +20,8 @@ public static class NumberCell
     /// <summary>The visible digit of a cell: the solution if the cell is given, and 0 if it has only pencil marks.</summary>
     public static int Shown(ushort word, int solution)
     {
-        if ((word & Fixed) != 0) return solution;
+        if ((word & Fixed) != 0)
+            return solution;
         var digits = word & AnyDigit;
         return digits == 0 || (word & Pencil) != 0 ? 0 : int.TrailingZeroCount(digits) + 1;
     }

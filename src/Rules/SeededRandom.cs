@@ -7,7 +7,8 @@ public sealed class SeededRandom : Random
 
     public SeededRandom(ulong seed) => state = seed;
 
-    public SeededRandom(int seed) : this(unchecked((ulong)seed)) { }
+    public SeededRandom(int seed)
+        : this(unchecked((ulong)seed)) { }
 
     /// <summary>The next 64 random bits (SplitMix64).</summary>
     public ulong NextBits()
@@ -26,7 +27,9 @@ public sealed class SeededRandom : Random
 
     /// <summary>A random number from the first bound to less than the second.</summary>
     public override int Next(int minValue, int maxValue) =>
-        maxValue < minValue ? throw new ArgumentOutOfRangeException(nameof(minValue)) : (int)(minValue + (long)(((NextBits() >> 32) * (ulong)((long)maxValue - minValue)) >> 32));
+        maxValue < minValue
+            ? throw new ArgumentOutOfRangeException(nameof(minValue))
+            : (int)(minValue + (long)(((NextBits() >> 32) * (ulong)((long)maxValue - minValue)) >> 32));
 
     public override long NextInt64() => (long)(NextBits() >> 1);
 
@@ -40,7 +43,8 @@ public sealed class SeededRandom : Random
 
     public override void NextBytes(Span<byte> buffer)
     {
-        for (var i = 0; i < buffer.Length; i++) buffer[i] = (byte)NextBits();
+        for (var i = 0; i < buffer.Length; i++)
+            buffer[i] = (byte)NextBits();
     }
 
     /// <summary>Shuffles the items in place.</summary>

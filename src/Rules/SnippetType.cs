@@ -5,6 +5,7 @@ public enum SnippetType
 {
     NotAssigned = -1,
     Anagram = 1,
+
     /// <summary>A picture puzzle that represents a saying.</summary>
     Dingbat = 2,
     WordOfTheDay = 3,

@@ -15,7 +15,8 @@ public static class SolvingEffort
     private static double[] Between()
     {
         var looks = new double[Most + 1];
-        for (var telling = 1; telling <= Most; telling++) looks[telling] = looks[telling - 1] + 1.0 / (telling + 1);
+        for (var telling = 1; telling <= Most; telling++)
+            looks[telling] = looks[telling - 1] + 1.0 / (telling + 1);
         return looks;
     }
 }

@@ -11,11 +11,14 @@ public sealed class ButtonEx : Button, IAnyButton
 
     public override void OnPointerDown(PointerEvent pointer)
     {
-        if (!CanReact || pointer.Button == PointerButton.Middle) return;
+        if (!CanReact || pointer.Button == PointerButton.Middle)
+            return;
         base.OnPointerDown(pointer);
         heldLong = false;
-        if (pointer.Button == PointerButton.Right) PressLong();
-        else CallLater(PressLong, HoldTime);
+        if (pointer.Button == PointerButton.Right)
+            PressLong();
+        else
+            CallLater(PressLong, HoldTime);
     }
 
     public override void OnPointerUp(PointerEvent pointer)
@@ -33,13 +36,15 @@ public sealed class ButtonEx : Button, IAnyButton
 
     public override void OnPointerClick(PointerEvent pointer)
     {
-        if (!heldLong && pointer.Button == PointerButton.Left) base.OnPointerClick(pointer);
+        if (!heldLong && pointer.Button == PointerButton.Left)
+            base.OnPointerClick(pointer);
     }
 
     /// <summary>Does what a long press does.</summary>
     public void PressLong()
     {
         heldLong = true;
-        if (CanReact) LongPressed?.Invoke();
+        if (CanReact)
+            LongPressed?.Invoke();
     }
 }

@@ -22,7 +22,8 @@ public sealed class CloseOnClickOutside : Component, IPointerDown, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (isMeant && Vector2.Distance(pointer.PressPosition, pointer.Position) < pointer.DragThreshold) Leave();
+        if (isMeant && Vector2.Distance(pointer.PressPosition, pointer.Position) < pointer.DragThreshold)
+            Leave();
     }
 
     protected override void OnEnabled() => Begin();

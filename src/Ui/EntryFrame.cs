@@ -5,7 +5,8 @@ public sealed class EntryFrame : Component, IFocusChanged
 {
     private static readonly Color Quiet = Color.Bytes(120, 132, 160);
 
-    private bool inUse, isWrong;
+    private bool inUse;
+    private bool isWrong;
 
     // Set by the scene.
     public Panel Paper { get; set; } = null!;
@@ -26,5 +27,9 @@ public sealed class EntryFrame : Component, IFocusChanged
 
     protected override void OnCreated() => ShowFrame();
 
-    private void ShowFrame() => Paper.Border = isWrong ? Theme.Wrong : inUse ? Theme.Action : Quiet;
+    private void ShowFrame() =>
+        Paper.Border =
+            isWrong ? Theme.Wrong
+            : inUse ? Theme.Action
+            : Quiet;
 }

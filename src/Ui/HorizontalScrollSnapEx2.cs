@@ -14,7 +14,11 @@ public sealed class HorizontalScrollSnapEx2 : Component
     private int goal;
 
     /// <summary>The scroll view. By default, the one of the same object.</summary>
-    public ScrollView View { get => field ?? Get<ScrollView>()!; set; }
+    public ScrollView View
+    {
+        get => field ?? Get<ScrollView>()!;
+        set;
+    }
 
     public int StartingScreen { get; set; }
 
@@ -69,7 +73,8 @@ public sealed class HorizontalScrollSnapEx2 : Component
 
     public void GoToScreen(int page)
     {
-        if (page >= 0 && page < PageCount) Go(PlaceOf(page, goal), TurnTime);
+        if (page >= 0 && page < PageCount)
+            Go(PlaceOf(page, goal), TurnTime);
     }
 
     /// <summary>Updates the layout, and shows a page without animation.</summary>
@@ -83,7 +88,8 @@ public sealed class HorizontalScrollSnapEx2 : Component
         Go(CurrentPage + (IsRing ? Rounds / 2 * PageCount : 0), 0);
         ShowPage();
         Pagination?.SetPage(CurrentPage + 1);
-        if (CurrentPage != before) OnSelectionPageChanged?.Invoke(CurrentPage);
+        if (CurrentPage != before)
+            OnSelectionPageChanged?.Invoke(CurrentPage);
     }
 
     /// <summary>Adds a page at the end, or before another one. The visible page stays visible.</summary>
@@ -91,14 +97,16 @@ public sealed class HorizontalScrollSnapEx2 : Component
     {
         var shown = PageCount > 0 ? CurrentPageObject : page;
         page.SetParent(View.Content);
-        if (before is { } index) page.Index = index;
+        if (before is { } index)
+            page.Index = index;
         Goto(shown.Index);
     }
 
     /// <summary>Removes and returns a page; null if there is none with this index. If it was visible, the next page is shown, or else the last.</summary>
     public Node? RemoveChild(int index)
     {
-        if (index < 0 || index >= PageCount) return null;
+        if (index < 0 || index >= PageCount)
+            return null;
         var page = Pages[index];
         page.SetParent(null);
         Goto(index < CurrentPage ? CurrentPage - 1 : CurrentPage);
@@ -110,21 +118,25 @@ public sealed class HorizontalScrollSnapEx2 : Component
         (View.Horizontal, View.Vertical) = (true, false);
         View.Snap = Rest;
         View.Moved += _ => Follow();
-        if (PrevButton is not null) PrevButton.Clicked += PreviousScreen;
-        if (NextButton is not null) NextButton.Clicked += NextScreen;
+        if (PrevButton is not null)
+            PrevButton.Clicked += PreviousScreen;
+        if (NextButton is not null)
+            NextButton.Clicked += NextScreen;
     }
 
     protected override void OnStarted() => Goto(StartingScreen);
 
     protected override void OnResized()
     {
-        if (PageCount > 0) Goto(CurrentPage);
+        if (PageCount > 0)
+            Goto(CurrentPage);
     }
 
     /// <summary>If a press or the wheel has stopped the pages halfway, moves them on to the nearest one.</summary>
     protected override void OnFrame()
     {
-        if (!moving || !View.AtRest || PageCount == 0) return;
+        if (!moving || !View.AtRest || PageCount == 0)
+            return;
         var nearest = (int)MathF.Round(Place);
         if (Math.Abs(Place - nearest) * Step > 0.5f)
         {
@@ -138,14 +150,16 @@ public sealed class HorizontalScrollSnapEx2 : Component
 
     private void Go(int place, float seconds)
     {
-        if (place < 0 || place >= PageCount * (IsRing ? Rounds : 1)) return;
+        if (place < 0 || place >= PageCount * (IsRing ? Rounds : 1))
+            return;
         goal = place;
         View.ScrollTo(View.Position with { X = -place * Step }, seconds);
     }
 
     private void Follow()
     {
-        if (PageCount == 0) return;
+        if (PageCount == 0)
+            return;
         if (!moving)
         {
             moving = true;
@@ -155,7 +169,8 @@ public sealed class HorizontalScrollSnapEx2 : Component
         var place = (int)MathF.Round(Place);
         CurrentPage = IsRing ? (place % PageCount + PageCount) % PageCount : Math.Clamp(place, 0, PageCount - 1);
         ShowPage();
-        if (CurrentPage == before) return;
+        if (CurrentPage == before)
+            return;
         Pagination?.SetPage(CurrentPage + 1);
         OnSelectionPageChanged?.Invoke(CurrentPage);
     }
@@ -165,10 +180,14 @@ public sealed class HorizontalScrollSnapEx2 : Component
 
     private void ShowPage()
     {
-        if (PrevButton is not null) PrevButton.Interactable = IsRing || CurrentPage > 0;
-        if (NextButton is not null) NextButton.Interactable = IsRing || CurrentPage < PageCount - 1;
-        for (var page = 0; page < PageCount; page++) Pages[page].Rect.Place(PlaceOf(page, Place) * Step, 0, Step, Rect.Height);
-        if (KeptAwake is not { } near) return;
+        if (PrevButton is not null)
+            PrevButton.Interactable = IsRing || CurrentPage > 0;
+        if (NextButton is not null)
+            NextButton.Interactable = IsRing || CurrentPage < PageCount - 1;
+        for (var page = 0; page < PageCount; page++)
+            Pages[page].Rect.Place(PlaceOf(page, Place) * Step, 0, Step, Rect.Height);
+        if (KeptAwake is not { } near)
+            return;
         // Deactivate pages first, as new ones may reuse their objects.
         Wake(false);
         Wake(true);
@@ -178,7 +197,8 @@ public sealed class HorizontalScrollSnapEx2 : Component
             for (var index = 0; index < PageCount; index++)
             {
                 var page = Pages[index];
-                if (page.Active == awake || Math.Abs(PlaceOf(index, Place) - Place) < near + 0.999f != awake) continue;
+                if (page.Active == awake || Math.Abs(PlaceOf(index, Place) - Place) < near + 0.999f != awake)
+                    continue;
                 page.Active = awake;
                 (awake ? OnPageVisible : OnPageNotVisible)?.Invoke(index, page);
             }
@@ -188,7 +208,8 @@ public sealed class HorizontalScrollSnapEx2 : Component
     private Vector2 Rest(Vector2 glide)
     {
         goal = Math.Clamp((int)MathF.Round(-glide.X / Step), goal - 1, goal + 1);
-        if (!IsRing) goal = Math.Clamp(goal, 0, PageCount - 1);
+        if (!IsRing)
+            goal = Math.Clamp(goal, 0, PageCount - 1);
         return glide with { X = -goal * Step };
     }
 }

@@ -34,7 +34,8 @@ public static class Layers
         {
             Layer? top = null;
             foreach (var layer in Opened.Value)
-                if (layer.Stands && (top is null || !Covers(top.Place.Node, layer.Place.Node))) top = layer;
+                if (layer.Stands && (top is null || !Covers(top.Place.Node, layer.Place.Node)))
+                    top = layer;
             return top;
         }
     }
@@ -59,8 +60,10 @@ public static class Layers
         var (path, others) = (PathTo(node), PathTo(other));
         for (var i = 0; i < path.Count; i++)
         {
-            if (i == others.Count) return true;
-            if (path[i] != others[i]) return path[i].Index > others[i].Index;
+            if (i == others.Count)
+                return true;
+            if (path[i] != others[i])
+                return path[i].Index > others[i].Index;
         }
         return false;
     }
@@ -68,7 +71,8 @@ public static class Layers
     private static List<Node> PathTo(Node node)
     {
         List<Node> path = [];
-        for (var at = node; at is not null; at = at.Parent) path.Insert(0, at);
+        for (var at = node; at is not null; at = at.Parent)
+            path.Insert(0, at);
         return path;
     }
 }

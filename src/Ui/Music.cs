@@ -18,8 +18,10 @@ public static class Music
     {
         var sound = World.Current.Sound;
         sound.MusicVolume = volume;
-        if (volume <= 0 || !IsAllowed.Value()) sound.StopMusic();
-        else if (!sound.IsMusicPlaying || sound.Music != Tune.Value) sound.PlayMusic(Tune.Value);
+        if (volume <= 0 || !IsAllowed.Value())
+            sound.StopMusic();
+        else if (!sound.IsMusicPlaying || sound.Music != Tune.Value)
+            sound.PlayMusic(Tune.Value);
     }
 
     /// <summary>Silences the music while something else should be heard, such as a video.</summary>

@@ -20,7 +20,8 @@ public sealed class PageDots : Component
     public void SetPage(int page)
     {
         CurrentPage = Math.Clamp(page, 1, Math.Max(1, Dots.Count));
-        for (var i = 0; i < Dots.Count; i++) Dots[i].GlideTo(i == CurrentPage - 1 ? On : Off, FadeTime);
+        for (var i = 0; i < Dots.Count; i++)
+            Dots[i].GlideTo(i == CurrentPage - 1 ? On : Off, FadeTime);
     }
 
     public void NextPage() => SetPage(CurrentPage + 1);

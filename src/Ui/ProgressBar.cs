@@ -10,14 +10,27 @@ public sealed class ProgressBar : Graphic
     private float share;
 
     /// <summary>The progress from 0 to 1.</summary>
-    public float Share { get => share; set => Set(ref share, Math.Clamp(value, 0, 1)); }
+    public float Share
+    {
+        get => share;
+        set => Set(ref share, Math.Clamp(value, 0, 1));
+    }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var radius = size.Height / 2;
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, radius, radius, painter.Fill(Color));
-        if (share <= 0) return;
+        if (share <= 0)
+            return;
         var filled = new SKSize(Math.Max(size.Height, size.Width * share), size.Height);
-        painter.Canvas.DrawRoundRect(0, 0, filled.Width, filled.Height, radius, radius, painter.Fill(Gold, new SKSize(size.Height, size.Height), Color.A > 0 ? 1 : 0));
+        painter.Canvas.DrawRoundRect(
+            0,
+            0,
+            filled.Width,
+            filled.Height,
+            radius,
+            radius,
+            painter.Fill(Gold, new SKSize(size.Height, size.Height), Color.A > 0 ? 1 : 0)
+        );
     }
 }

@@ -40,20 +40,23 @@ public sealed class RadioButtons : Component
     {
         CurrentIndex = index;
         currentValue = index >= 0 ? Options[index].Name : "";
-        for (var i = 0; i < Options.Count; i++) Options[i].Chosen = i == index;
+        for (var i = 0; i < Options.Count; i++)
+            Options[i].Chosen = i == index;
     }
 
     protected override void OnCreated()
     {
         foreach (var option in Options)
             option.Clicked += () => ForceToValue(option.Name);
-        if (CurrentIndex < 0) Choose(Math.Max(Find(defaultValue), Math.Min(0, Options.Count - 1)));
+        if (CurrentIndex < 0)
+            Choose(Math.Max(Find(defaultValue), Math.Min(0, Options.Count - 1)));
     }
 
     private int Find(string name)
     {
         for (var i = 0; i < Options.Count; i++)
-            if (Options[i].Name == name) return i;
+            if (Options[i].Name == name)
+                return i;
         return -1;
     }
 }

@@ -18,7 +18,8 @@ public class ResponsiveLayout : Component
     {
         places.RemoveAll(place => place.Part == part.Rect);
         places.Add((part.Rect, SKRect.Create(left, top, width, height), scale));
-        if (isWide) LayWide(places[^1]);
+        if (isWide)
+            LayWide(places[^1]);
     }
 
     protected override void OnCreated()
@@ -36,11 +37,13 @@ public class ResponsiveLayout : Component
     {
         LayGround();
         isWide = WideSheet.IsShown;
-        if (isWide) places.ForEach(LayWide);
+        if (isWide)
+            places.ForEach(LayWide);
         else
         {
             foreach (var (part, place) in onPage)
-                if (!part.Node.Destroyed) place.Restore(part);
+                if (!part.Node.Destroyed)
+                    place.Restore(part);
             onPage.Clear();
         }
         LayoutChanged?.Invoke();
@@ -48,7 +51,8 @@ public class ResponsiveLayout : Component
 
     private void LayWide((RectTransform Part, SKRect Place, float Scale) part)
     {
-        if (part.Part.Node.Destroyed) return;
+        if (part.Part.Node.Destroyed)
+            return;
         onPage.TryAdd(part.Part, SavedPlacement.Of(part.Part));
         Lay.Scaled(part.Part, part.Place.Left, part.Place.Top, part.Place.Width, part.Place.Height, part.Scale);
     }

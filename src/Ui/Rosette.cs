@@ -12,7 +12,11 @@ public sealed class Rosette : Graphic
 
     private Metal metal = Metal.Gold;
 
-    public Metal Metal { get => metal; set => Set(ref metal, value); }
+    public Metal Metal
+    {
+        get => metal;
+        set => Set(ref metal, value);
+    }
 
     /// <summary>Paints a medal around a point.</summary>
     public static void Paint(Painter painter, float x, float y, float radius, float alpha = 1, Metal? metal = null)
@@ -28,7 +32,8 @@ public sealed class Rosette : Graphic
         canvas.Restore();
     }
 
-    protected override void OnPaint(Painter painter, SKSize size) => Paint(painter, size.Width / 2, size.Height / 2, Math.Min(size.Width, size.Height) / 2, Color.A, metal);
+    protected override void OnPaint(Painter painter, SKSize size) =>
+        Paint(painter, size.Width / 2, size.Height / 2, Math.Min(size.Width, size.Height) / 2, Color.A, metal);
 
     private static SKPath DrawRim()
     {
@@ -38,8 +43,10 @@ public sealed class Rosette : Graphic
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Scallops);
             var at = new SKPoint(Radius + (Radius - 5) * cos, Radius + (Radius - 5) * sin);
-            if (i == 0) rim.MoveTo(at);
-            else rim.ArcTo(bow, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, at);
+            if (i == 0)
+                rim.MoveTo(at);
+            else
+                rim.ArcTo(bow, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, at);
         }
         rim.Close();
         return rim.Detach();

@@ -32,7 +32,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <summary>If the board is enlarged, its edges can be moved away from those of the view, where they are easier to reach.</summary>
     protected override float Margin => currentZoom > minZoom + 0.1f ? 100 : 0;
 
-    public event Action? StartedZoom, EndedZoom;
+    public event Action? StartedZoom,
+        EndedZoom;
 
     /// <summary>The board stops soon after it is released, so that the player doesn't lose his place.</summary>
     public ScrollRectPinchZoom() => (Horizontal, Glide) = (true, 0.0015f);
@@ -49,14 +50,17 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     {
         back?.Stop();
         var (zoom, position) = (currentZoom, Position);
-        if (zoom == minZoom) GoBack(minZoom, default);
-        else back = Run(Animations.Steps(BackTime, share => GoBack(float.Lerp(zoom, minZoom, Curve.Ease(share)), position * (1 - Curve.Ease(share)))));
+        if (zoom == minZoom)
+            GoBack(minZoom, default);
+        else
+            back = Run(Animations.Steps(BackTime, share => GoBack(float.Lerp(zoom, minZoom, Curve.Ease(share)), position * (1 - Curve.Ease(share)))));
     }
 
     /// <summary>Allows zooming out far enough to see all of a board that is larger than the view.</summary>
     public void ComputeMinimumZoom()
     {
-        if (Content is not { } content) return;
+        if (Content is not { } content)
+            return;
         var share = Viewport.Rect.Size / content.Rect.Size;
         minZoom = Math.Min(minZoom, Math.Min(share.X, share.Y));
         ResetZoom();
@@ -73,7 +77,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <summary>Changes the zoom, while this point of the canvas stays in place.</summary>
     public void ZoomAt(Vector2 point, float zoom)
     {
-        if (Disabled || Content is not { } content) return;
+        if (Disabled || Content is not { } content)
+            return;
         back?.Stop();
         var below = content.Rect.FromCanvas(point);
         content.Rect.Scale = new Vector2(Math.Clamp(zoom, minZoom, maxZoom));
@@ -85,14 +90,16 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <param name="margin">The part of the board to show around the point, in units of the board without zoom.</param>
     public void Reveal(Vector2 canvasPoint, float margin)
     {
-        if (Disabled || Content is null || currentZoom <= minZoom) return;
+        if (Disabled || Content is null || currentZoom <= minZoom)
+            return;
         var at = Viewport.Rect.FromCanvas(canvasPoint);
         var room = Vector2.Min(new Vector2(margin * currentZoom), Viewport.Rect.Size / 2);
         var (board, inside) = (Content.Rect, Content.Rect.FromCanvas(canvasPoint));
         var low = Viewport.Rect.LocalMin + Vector2.Min(room, (inside - board.LocalMin) * currentZoom);
         var high = Viewport.Rect.LocalMax - Vector2.Min(room, (board.LocalMax - inside) * currentZoom);
         var move = Vector2.Clamp(at, low, high) - at;
-        if (move != default) ScrollTo(Position + move);
+        if (move != default)
+            ScrollTo(Position + move);
     }
 
     public override void OnScroll(PointerEvent pointer)
@@ -117,29 +124,37 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public override void OnDrag(PointerEvent pointer)
     {
-        if (!Disabled && !Zooming) base.OnDrag(pointer);
+        if (!Disabled && !Zooming)
+            base.OnDrag(pointer);
     }
 
     public override void OnEndDrag(PointerEvent pointer)
     {
-        if (Dragging) Velocity /= 2;
+        if (Dragging)
+            Velocity /= 2;
         base.OnEndDrag(pointer);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Disabled) return;
-        Pointer? first = null, second = null;
+        if (Disabled)
+            return;
+        Pointer? first = null;
+        Pointer? second = null;
         var fingers = 0;
         foreach (var pointer in World.Input.Pointers)
         {
-            if (!pointer.IsFinger || !pointer.IsHeld()) continue;
+            if (!pointer.IsFinger || !pointer.IsHeld())
+                continue;
             fingers++;
-            if (first is null) first = pointer;
-            else second = pointer;
+            if (first is null)
+                first = pointer;
+            else
+                second = pointer;
         }
-        if (fingers == 2) Pinch(first!, second!);
+        if (fingers == 2)
+            Pinch(first!, second!);
         else if (fingers == 0 && Zooming)
         {
             Zooming = false;
@@ -149,7 +164,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     private void GoBack(float zoom, Vector2 position)
     {
-        if (Content is not { } content) return;
+        if (Content is not { } content)
+            return;
         content.Rect.Scale = new Vector2(zoom);
         ScrollTo(position, 0);
         Zooming = false;
@@ -162,14 +178,16 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         if (!Zooming)
         {
             // Don't zoom if a popup covers the board, or if it is solved.
-            if (Content is null || !World.Pointers.Reaches(Content, middle)) return;
+            if (Content is null || !World.Pointers.Reaches(Content, middle))
+                return;
             Zooming = true;
             StartedZoom?.Invoke();
         }
         else
         {
             ScrollTo(Position + middle - lastMidPoint, 0);
-            if (lastMultiTouchDistance > 0 && Angle(first.Delta, second.Delta) >= SideBySide) ZoomAt(middle, currentZoom * distance / lastMultiTouchDistance);
+            if (lastMultiTouchDistance > 0 && Angle(first.Delta, second.Delta) >= SideBySide)
+                ZoomAt(middle, currentZoom * distance / lastMultiTouchDistance);
         }
         (lastMultiTouchDistance, lastMidPoint) = (distance, middle);
     }

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Gridwise.Ui;
 
 /// <summary>A list in a scroll view. Only the visible lines have objects, which are taken from a pool and returned to it.</summary>
-public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObject
+public sealed class ScrollingList<T> : Component
+    where T : Component, IUIPoolObject
 {
     private readonly Dictionary<int, T> shown = [];
     private readonly List<int> gone = [];
@@ -34,7 +35,8 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
     public void Refresh(int count)
     {
         starts = new float[count + 1];
-        for (var i = 0; i < count; i++) starts[i + 1] = starts[i] + GetSize(i) + (i < count - 1 ? Spacing : 0);
+        for (var i = 0; i < count; i++)
+            starts[i + 1] = starts[i] + GetSize(i) + (i < count - 1 ? Spacing : 0);
         var content = scrollRect.Content!.Rect;
         content.Pivot = new Vector2(0, 1);
         var size = content.Size;
@@ -57,7 +59,8 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
         var (from, to) = InView();
         var move = Math.Min(0, starts[index] - from) + Math.Max(0, EndOf(index) - to);
         scrollRect.ScrollTo(scrollRect.Position + Way(move), seconds);
-        if (seconds <= 0) ShowLines();
+        if (seconds <= 0)
+            ShowLines();
     }
 
     protected override void OnCreated() => scrollRect.Moved += _ => ShowLines();
@@ -70,7 +73,8 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
         var above = starts[index] < InView().From;
         var before = starts[^1];
         Refresh(GetNumItems() + by);
-        if (!above) return;
+        if (!above)
+            return;
         scrollRect.Position += Way(starts[^1] - before);
         ShowLines();
     }
@@ -92,12 +96,15 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
     {
         var (from, to) = InView();
         var first = Array.BinarySearch(starts, from);
-        if (first < 0) first = Math.Max(0, ~first - 1);
+        if (first < 0)
+            first = Math.Max(0, ~first - 1);
         var last = first;
-        while (last < GetNumItems() && starts[last] < to) last++;
+        while (last < GetNumItems() && starts[last] < to)
+            last++;
         gone.Clear();
         foreach (var index in shown.Keys)
-            if (index < first || index >= last) gone.Add(index);
+            if (index < first || index >= last)
+                gone.Add(index);
         foreach (var index in gone)
         {
             Pool.ReturnObject(shown[index]);
@@ -105,7 +112,8 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
         }
         for (var index = first; index < last; index++)
         {
-            if (shown.ContainsKey(index)) continue;
+            if (shown.ContainsKey(index))
+                continue;
             var item = shown[index] = Pool.GetObject(scrollRect.Content!);
             var rect = item.Rect;
             var size = scrollRect.Content!.Rect.Size;

@@ -13,7 +13,8 @@ public static class Sfx
     public static void Play(string name, float delay = 0)
     {
         var sound = World.Current.Sound;
-        if (sound.EffectVolume > 0 && IsAllowed.Value()) sound.Play(name, delay, alone: name == Jingle);
+        if (sound.EffectVolume > 0 && IsAllowed.Value())
+            sound.Play(name, delay, alone: name == Jingle);
     }
 
     public static void OnVolumeChanged(float volume) => World.Current.Sound.EffectVolume = volume;

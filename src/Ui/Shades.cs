@@ -18,7 +18,8 @@ public static class Shades
     public static Color Darken(Color color, float most)
     {
         var luminance = Luminance(color);
-        if (luminance <= most) return color;
+        if (luminance <= most)
+            return color;
         // The luminance grows by roughly this power of the colour components.
         return color.Shade(MathF.Pow(Math.Max(most, 0) / luminance, 1 / 2.3f));
     }

@@ -20,7 +20,12 @@ public sealed class SheetLayer : ResponsiveLayout
     protected override void LayGround()
     {
         var corner = WideSheet.IsShown ? WideSheet.ToPage(0, 0) : new(0, StaysShort ? World.Longer / 2 : 0);
-        Rect.Place(corner.X, corner.Y, WideSheet.IsShown ? WideSheet.Width : World.Width, WideSheet.IsShown ? WideSheet.Height : World.Height + (StaysShort ? 0 : World.Longer));
+        Rect.Place(
+            corner.X,
+            corner.Y,
+            WideSheet.IsShown ? WideSheet.Width : World.Width,
+            WideSheet.IsShown ? WideSheet.Height : World.Height + (StaysShort ? 0 : World.Longer)
+        );
         Rect.Scale = new Vector2(WideSheet.Scale);
     }
 }

@@ -27,7 +27,8 @@ public sealed class SlidingToggle : Toggle
     {
         base.OnFrame();
         var goal = On ? 1 : 0;
-        if (seen && place == goal) return;
+        if (seen && place == goal)
+            return;
         var step = seen ? Clock.FrameTime / Theme.Fade : 1;
         seen = true;
         place = goal > place ? Math.Min(1, place + step) : Math.Max(0, place - step);

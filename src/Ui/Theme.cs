@@ -13,7 +13,8 @@ public static class Theme
     public static readonly Color Page = Color.Bytes(226, 231, 243);
 
     /// <summary>The colours of the icon that is embossed in a game's background.</summary>
-    public static readonly Color PressedLine = Color.Bytes(208, 216, 234), PressedPart = Color.Bytes(218, 225, 240);
+    public static readonly Color PressedLine = Color.Bytes(208, 216, 234);
+    public static readonly Color PressedPart = Color.Bytes(218, 225, 240);
 
     public static readonly Color PageSpecial = Color.Bytes(235, 243, 226);
 
@@ -36,6 +37,7 @@ public static class Theme
     public static readonly Color InkFaint = Color.Bytes(176, 184, 203);
     public static readonly Color OnColour = Color.White;
     public static readonly Color OnGreen = Color.Bytes(16, 50, 24);
+
     /// <summary>Text on medals and golden backgrounds.</summary>
     public static readonly Color OnGold = Color.Bytes(122, 78, 16);
     public static readonly Color OnColourSoft = Color.White.Fade(0.72f);
@@ -85,12 +87,25 @@ public static class Theme
     public static readonly Color LitPurse = Color.Bytes(40, 56, 95);
 
     // Font sizes
-    public const float Caption = 28, Label = 34, Body = 40, Heading = 52, Title = 72, Figure = 112;
+    public const float Caption = 28;
+    public const float Label = 34;
+    public const float Body = 40;
+    public const float Heading = 52;
+    public const float Title = 72;
+    public const float Figure = 112;
 
     // Corners and distances
-    public const float RadiusSmall = 12, RadiusMedium = 24, RadiusLarge = 36, Gap = 16, Margin = 40, PopupPadding = 56;
+    public const float RadiusSmall = 12;
+    public const float RadiusMedium = 24;
+    public const float RadiusLarge = 36;
+    public const float Gap = 16;
+    public const float Margin = 40;
+    public const float PopupPadding = 56;
     public const float HeaderHeight = 202;
 
     // Durations in seconds
-    public const float Press = 0.1f, Fade = 0.2f, PanelTime = 0.3f, ScreenTime = 0.4f;
+    public const float Press = 0.1f;
+    public const float Fade = 0.2f;
+    public const float PanelTime = 0.3f;
+    public const float ScreenTime = 0.4f;
 }

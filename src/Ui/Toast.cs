@@ -22,7 +22,8 @@ public class Toast : Component
 
     public void Show(string words)
     {
-        if (Words is not null) Words.Value = words;
+        if (Words is not null)
+            Words.Value = words;
         Show();
     }
 
@@ -42,8 +43,10 @@ public class Toast : Component
     public void Hide()
     {
         going?.Stop();
-        if (Node.ActiveInTree) going = Run(Go());
-        else Node.Active = false;
+        if (Node.ActiveInTree)
+            going = Run(Go());
+        else
+            Node.Active = false;
     }
 
     protected virtual void TimeIsOver() => Hide();

@@ -59,7 +59,8 @@ public sealed class ToolTipPopup : Component
         Arrow_Right.Active = arrowLoc == ArrowLocation.Right;
         SetMessage(message);
         StopTimer(autoHide);
-        if (duration > 0) CallLater(autoHide, duration);
+        if (duration > 0)
+            CallLater(autoHide, duration);
     }
 
     /// <summary>Moves the tooltip together with what it points at.</summary>
@@ -79,7 +80,8 @@ public sealed class ToolTipPopup : Component
             return;
         }
         autoTeletype.SetToStart();
-        if (!MessageBox.Active) Fade.Set(false);
+        if (!MessageBox.Active)
+            Fade.Set(false);
         MessageBox.Active = true;
         Fade.Open();
     }
@@ -88,22 +90,28 @@ public sealed class ToolTipPopup : Component
     public void ShowButton(bool show, string message = "", Action? action = null)
     {
         buttonClickedAction = action;
-        if (button.Node.Active != show) Message.Rect.OffsetMin += new Vector2(0, show ? ButtonRoom : -ButtonRoom);
+        if (button.Node.Active != show)
+            Message.Rect.OffsetMin += new Vector2(0, show ? ButtonRoom : -ButtonRoom);
         button.Node.Active = button.Interactable = show;
-        if (message.Length > 0) ButtonWords.Value = message;
+        if (message.Length > 0)
+            ButtonWords.Value = message;
     }
 
     /// <summary>Speeds the tooltip up after a press: first the rest of the message appears, and the next press counts for the button.</summary>
     public void Hasten()
     {
-        if (!IsVisible) return;
-        if (autoTeletype.IsWriting) autoTeletype.Finish();
-        else if (button is { Interactable: true, Node.Active: true }) ButtonClicked();
+        if (!IsVisible)
+            return;
+        if (autoTeletype.IsWriting)
+            autoTeletype.Finish();
+        else if (button is { Interactable: true, Node.Active: true })
+            ButtonClicked();
     }
 
     public void Hide()
     {
-        if (MessageBox.Active) Fade.Close();
+        if (MessageBox.Active)
+            Fade.Close();
     }
 
     /// <summary>Hides the tooltip at once, without raising an event.</summary>
@@ -117,7 +125,8 @@ public sealed class ToolTipPopup : Component
 
     public void ButtonClicked()
     {
-        if (buttonClickedAction is { } action) action();
+        if (buttonClickedAction is { } action)
+            action();
         else
         {
             Sfx.Play("ButtonForward");
@@ -143,7 +152,8 @@ public sealed class ToolTipPopup : Component
     private void Gone()
     {
         MessageBox.Active = false;
-        if (visibleDuration <= 0 && !read) return;
+        if (visibleDuration <= 0 && !read)
+            return;
         (visibleDuration, read) = (0, false);
         Hidden?.Invoke();
     }

@@ -1,7 +1,8 @@
 namespace Gridwise.Ui;
 
 /// <summary>Reuses objects that are needed only temporarily. Unused ones are inactive children of the pool's object.</summary>
-public class UIPool<T> : Component where T : Component, IUIPoolObject
+public class UIPool<T> : Component
+    where T : Component, IUIPoolObject
 {
     private readonly Stack<T> home = new();
     private readonly List<T> lent = [];
@@ -27,7 +28,8 @@ public class UIPool<T> : Component where T : Component, IUIPoolObject
 
     public void ReturnObject(T item)
     {
-        if (!lent.Remove(item)) return;
+        if (!lent.Remove(item))
+            return;
         item.OnReturnObjectToPool();
         item.Node.Active = false;
         item.Node.SetParent(Node);
@@ -36,12 +38,14 @@ public class UIPool<T> : Component where T : Component, IUIPoolObject
 
     public void ReturnAllObjects()
     {
-        while (lent.Count > 0) ReturnObject(lent[^1]);
+        while (lent.Count > 0)
+            ReturnObject(lent[^1]);
     }
 
     protected override void OnCreated()
     {
-        for (var i = 0; i < initialCount; i++) home.Push(CreateObject());
+        for (var i = 0; i < initialCount; i++)
+            home.Push(CreateObject());
     }
 
     private T CreateObject()

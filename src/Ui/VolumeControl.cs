@@ -62,7 +62,8 @@ public sealed class VolumeControl : Component
 
     private void Remember(float volume)
     {
-        if (volume > 0) Last = volume;
+        if (volume > 0)
+            Last = volume;
     }
 
     private void Draw(float volume)

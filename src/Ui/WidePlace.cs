@@ -24,7 +24,13 @@ public sealed class WidePlace : Component
 
     /// <summary>Creates a place in the centre of both the page and the wide sheet.</summary>
     /// <param name="onPage">The distance from the page's top to the object's centre.</param>
-    public static WidePlace InMiddle(float onPage, float highest = float.MaxValue) => new() { Highest = highest, OnPage = new(World.Width / 2, onPage), OnSheet = new(WideSheet.Width / 2, WideSheet.Height / 2) };
+    public static WidePlace InMiddle(float onPage, float highest = float.MaxValue) =>
+        new()
+        {
+            Highest = highest,
+            OnPage = new(World.Width / 2, onPage),
+            OnSheet = new(WideSheet.Width / 2, WideSheet.Height / 2),
+        };
 
     protected override void OnCreated() => World.ViewChanged += Follow;
 

@@ -16,12 +16,15 @@ namespace Gridwise.Ui;
 /// </summary>
 public sealed class WideSheet : Component
 {
-    public const float Width = 2688, Height = 1536;
+    public const float Width = 2688;
+    public const float Height = 1536;
 
     /// <summary>The position for the top right corner of things that open below a column's header.</summary>
     public static readonly Vector2 BelowHead = new(2640, 160);
 
-    private bool started, told, hasPage;
+    private bool started;
+    private bool told;
+    private bool hasPage;
 
     /// <summary>The canvas units per unit of the visible sheet: 1 for the page, and more for the wide sheet.</summary>
     public static float Scale => Math.Max(1, Math.Min(World.View.Width / Width, World.View.Height / Height));
@@ -57,7 +60,14 @@ public sealed class WideSheet : Component
         var paper = new Node("Wide sheet", screen);
         paper.Rect.SizeOffset = new Vector2(Width, Height);
         around.Active = paper.Active = false;
-        return screen.Add(new WideSheet { hasPage = hasPage, Paper = paper, Ground = around.Add<Panel>(panel => panel.Color = ground) });
+        return screen.Add(
+            new WideSheet
+            {
+                hasPage = hasPage,
+                Paper = paper,
+                Ground = around.Add<Panel>(panel => panel.Color = ground),
+            }
+        );
     }
 
     protected override void OnCreated()
@@ -82,12 +92,14 @@ public sealed class WideSheet : Component
         // In a narrow window, the background also fills the space below the page.
         Ground.Node.Active = IsWide || World.Longer > 0 && hasPage;
         Lay.OpenEdge(Node.Parent, IsWide);
-        if (started) Notify();
+        if (started)
+            Notify();
     }
 
     private void Notify()
     {
-        if (told == IsWide) return;
+        if (told == IsWide)
+            return;
         told = IsWide;
         Turned?.Invoke();
     }

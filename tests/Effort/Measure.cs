@@ -15,9 +15,18 @@ public sealed record Measure(double[][] Attentive, double[][] Patient)
     /// <summary>Returns null for kinds that the simulated players can't solve.</summary>
     public static Measure? Of(PrintedKind kind, PrintedSize size, double demand, int boards)
     {
-        if (Riddles.Of(Open(0, PuzzleDifficulty.Hard)) is null) return null;
-        var looks = Enumerable.Range(0, boards).AsParallel().AsOrdered().Select(board => levels.Select(level => Riddles.Of(Open(board, level))!).Select(static riddle => (riddle.Attentive(), riddle.Patient())).ToArray()).ToArray();
-        return new([.. looks.Select(static board => board.Select(static level => level.Item1).ToArray())], [.. looks.Select(static board => board.Select(static level => level.Item2).ToArray())]);
+        if (Riddles.Of(Open(0, PuzzleDifficulty.Hard)) is null)
+            return null;
+        var looks = Enumerable
+            .Range(0, boards)
+            .AsParallel()
+            .AsOrdered()
+            .Select(board => levels.Select(level => Riddles.Of(Open(board, level))!).Select(static riddle => (riddle.Attentive(), riddle.Patient())).ToArray())
+            .ToArray();
+        return new(
+            [.. looks.Select(static board => board.Select(static level => level.Item1).ToArray())],
+            [.. looks.Select(static board => board.Select(static level => level.Item2).ToArray())]
+        );
 
         PuzzleData Open(int board, PuzzleDifficulty level)
         {
@@ -37,5 +46,6 @@ public sealed record Measure(double[][] Attentive, double[][] Patient)
 
     public override string ToString() => $"{Row(Attentive)} | {Row(Patient)}";
 
-    private static string Row(double[][] looks) => $"{Mean(looks, 0),8:0} {Mean(looks, 1),6:0} {Mean(looks, 2),6:0}  {Crossed(looks, 0),4:0%} {Crossed(looks, 1),4:0%}";
+    private static string Row(double[][] looks) =>
+        $"{Mean(looks, 0), 8:0} {Mean(looks, 1), 6:0} {Mean(looks, 2), 6:0}  {Crossed(looks, 0), 4:0%} {Crossed(looks, 1), 4:0%}";
 }

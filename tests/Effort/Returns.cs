@@ -8,7 +8,9 @@ namespace Gridwise.Effort;
 /// <summary>Checks how often things are repeated in the magazine, and after how many days.</summary>
 public static class Returns
 {
-    private const int Month = 30, HalfYear = 180, Listed = 6;
+    private const int Month = 30;
+    private const int HalfYear = 180;
+    private const int Listed = 6;
 
     public static void Tell(DateOnly from, int months, bool withSpecials, TextWriter output)
     {
@@ -16,18 +18,34 @@ public static class Returns
         output.WriteLine($"{from:yyyy-MM-dd} to {last:yyyy-MM-dd}, {(withSpecials ? "daily pages and special issues" : "daily pages alone")}");
         output.WriteLine();
         output.WriteLine("              shown  different  most often  shortest rest  within 30 days  within 180  before others that fit");
-        foreach (var shown in RegularReader.Read(from, last, withSpecials).GroupBy(static showing => showing.Thing).OrderBy(static thing => thing.Key)) Tell($"{shown.Key}", [.. shown], output);
+        foreach (var shown in RegularReader.Read(from, last, withSpecials).GroupBy(static showing => showing.Thing).OrderBy(static thing => thing.Key))
+            Tell($"{shown.Key}", [.. shown], output);
         output.WriteLine();
-        TellKinds([.. Enumerable.Range(0, months).Select(from.AddMonths).SelectMany(static month => MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint).Pages)], output);
+        TellKinds(
+            [
+                .. Enumerable
+                    .Range(0, months)
+                    .Select(from.AddMonths)
+                    .SelectMany(static month => MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint).Pages),
+            ],
+            output
+        );
     }
 
     private static void Tell(string name, Showing[] shown, TextWriter output)
     {
         var rests = RegularReader.Rests(shown);
-        var counts = shown.CountBy(static showing => showing.Name).OrderByDescending(static entry => entry.Value).ThenBy(static entry => entry.Key, StringComparer.Ordinal).ToArray();
+        var counts = shown
+            .CountBy(static showing => showing.Name)
+            .OrderByDescending(static entry => entry.Value)
+            .ThenBy(static entry => entry.Key, StringComparer.Ordinal)
+            .ToArray();
         var shortest = rests.Min(static rest => rest.Days);
-        output.WriteLine($"{name,-10} {shown.Length,8} {counts.Length,10} {counts[0].Value,11} {(shortest == int.MaxValue ? "none" : shortest),14} {rests.Count(static rest => rest.Days < Month),15} {rests.Count(static rest => rest.Days < HalfYear),11} {(shown[0].Thing < ShownThing.Answer ? TooEarly(shown) : ""),23}");
-        if (counts[0].Value > 1 && counts[0].Key.Length < Month) output.WriteLine($"             {string.Join(", ", counts.Take(Listed).Select(static entry => $"{entry.Key} {entry.Value}"))}");
+        output.WriteLine(
+            $"{name, -10} {shown.Length, 8} {counts.Length, 10} {counts[0].Value, 11} {(shortest == int.MaxValue ? "none" : shortest), 14} {rests.Count(static rest => rest.Days < Month), 15} {rests.Count(static rest => rest.Days < HalfYear), 11} {(shown[0].Thing < ShownThing.Answer ? TooEarly(shown) : ""), 23}"
+        );
+        if (counts[0].Value > 1 && counts[0].Key.Length < Month)
+            output.WriteLine($"             {string.Join(", ", counts.Take(Listed).Select(static entry => $"{entry.Key} {entry.Value}"))}");
     }
 
     /// <summary>Counts the cards that were repeated although another suitable one had been used less often.</summary>
@@ -39,7 +57,12 @@ public static class Returns
             var (kind, had) = ((ICardKind)showing.Order.Kind, times.GetValueOrDefault(showing.Name));
             var deck = kind.DeckOf(showing.Order.Size);
             var others = Enumerable.Range(0, deck.Count).Where(card => !RegularReader.WaitsForItsDay(deck, card)).ToLookup(deck.TitleOf);
-            if (had > 0 && others.Contains(showing.Name) && others.Any(title => times.GetValueOrDefault(title.Key) < had && title.Any(card => kind.Suits(card, showing.Order.Size, showing.Demand)))) early++;
+            if (
+                had > 0
+                && others.Contains(showing.Name)
+                && others.Any(title => times.GetValueOrDefault(title.Key) < had && title.Any(card => kind.Suits(card, showing.Order.Size, showing.Demand)))
+            )
+                early++;
             times[showing.Name] = had + 1;
         }
         return early;
@@ -52,13 +75,21 @@ public static class Returns
         {
             int[] on = [.. pages.Index().Where(page => page.Item.Slots.Any(slot => slot.Order.Kind == kind)).Select(static page => page.Index)];
             var rests = on.Zip(on.Skip(1), static (one, next) => next - one).ToArray();
-            output.WriteLine($"{kind.Facts.Name,-14} {on.Length,5} {rests.Max(),13} {rests.Count(static rest => rest == 1),17}");
+            output.WriteLine($"{kind.Facts.Name, -14} {on.Length, 5} {rests.Max(), 13} {rests.Count(static rest => rest == 1), 17}");
         }
         int[] shared = [.. pages.Zip(pages.Skip(1), static (one, next) => KindsOf(one).Intersect(KindsOf(next)).Count())];
         var turns = shared.Where((_, day) => pages[day + 1].Number == 1).ToArray();
-        output.WriteLine($"Kinds that a page shares with the one before, Sudoku and crosswords apart: {shared.Average():0.00}; on the first of a month {turns.DefaultIfEmpty().Average():0.00}, {turns.DefaultIfEmpty().Max()} at most");
-        output.WriteLine($"Days without a picture: {pages.Count(static page => !page.Slots.Any(static slot => slot.Order.Kind.Facts.Category == PuzzleCategory.Picture))}");
+        output.WriteLine(
+            $"Kinds that a page shares with the one before, Sudoku and crosswords apart: {shared.Average():0.00}; on the first of a month {turns.DefaultIfEmpty().Average():0.00}, {turns.DefaultIfEmpty().Max()} at most"
+        );
+        output.WriteLine(
+            $"Days without a picture: {pages.Count(static page => !page.Slots.Any(static slot => slot.Order.Kind.Facts.Category == PuzzleCategory.Picture))}"
+        );
     }
 
-    private static IEnumerable<PuzzleType> KindsOf(PagePlan page) => page.Slots.Select(static slot => slot.Order.Kind.Facts.CountsAs).Where(static kind => kind is not (PuzzleType.Sudoku or PuzzleType.Crossword)).Distinct();
+    private static IEnumerable<PuzzleType> KindsOf(PagePlan page) =>
+        page
+            .Slots.Select(static slot => slot.Order.Kind.Facts.CountsAs)
+            .Where(static kind => kind is not (PuzzleType.Sudoku or PuzzleType.Crossword))
+            .Distinct();
 }

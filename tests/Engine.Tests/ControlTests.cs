@@ -95,7 +95,22 @@ public sealed class ControlTests : IDisposable
         Key("before", null, 0, 0, 300, 90);
         Key("after", null, 0, 400, 300, 90);
         var way = "";
-        foreach (var key in new[] { Engine.Key.Tab, Engine.Key.Down, Engine.Key.Right, Engine.Key.Right, Engine.Key.Right, Engine.Key.Left, Engine.Key.Up, Engine.Key.Tab, Engine.Key.Up, Engine.Key.Tab, Engine.Key.Tab })
+        foreach (
+            var key in new[]
+            {
+                Engine.Key.Tab,
+                Engine.Key.Down,
+                Engine.Key.Right,
+                Engine.Key.Right,
+                Engine.Key.Right,
+                Engine.Key.Left,
+                Engine.Key.Up,
+                Engine.Key.Tab,
+                Engine.Key.Up,
+                Engine.Key.Tab,
+                Engine.Key.Tab,
+            }
+        )
         {
             driver.Press(key);
             way += $"{World.Focus.Current?.Name} ";
@@ -105,7 +120,8 @@ public sealed class ControlTests : IDisposable
         void Key(string name, Node? parent, float left, float top, float width, float height)
         {
             var node = Node.At(name, parent, left, top, width, height);
-            if (parent is null) World.Show(node);
+            if (parent is null)
+                World.Show(node);
             node.Add<HitArea>();
             node.Add<Button>();
         }
@@ -117,7 +133,8 @@ public sealed class ControlTests : IDisposable
         var content = Node.At("content", null, 0, 0, 300, 800);
         // The first card is drawn on top, so it is the last child.
         content.FirstOnTop = true;
-        foreach (var card in Enumerable.Range(0, 8).Reverse()) Key($"card {card}", content, card * 100);
+        foreach (var card in Enumerable.Range(0, 8).Reverse())
+            Key($"card {card}", content, card * 100);
         var view = World.Show(Node.At("view", null, 100, 100, 300, 250));
         content.SetParent(view);
         view.Add<ScrollView>(scroll => scroll.Content = content);
@@ -204,13 +221,15 @@ public sealed class ControlTests : IDisposable
     {
         var notes = new List<string>();
         var target = World.Show(new Node("panel"));
-        var tween = World.Show(new Node("tween")).Add<Tween>(tween =>
-        {
-            tween.Target = target;
-            tween.Duration = 0.5f;
-            tween.ClosedPosition = new Vector2(-100, 0);
-            tween.ClosedAlpha = 0;
-        });
+        var tween = World
+            .Show(new Node("tween"))
+            .Add<Tween>(tween =>
+            {
+                tween.Target = target;
+                tween.Duration = 0.5f;
+                tween.ClosedPosition = new Vector2(-100, 0);
+                tween.ClosedAlpha = 0;
+            });
         tween.OpenDone += () => notes.Add("open");
         tween.CloseDone += () => notes.Add("closed");
         tween.Set(false);

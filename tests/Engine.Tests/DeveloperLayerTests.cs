@@ -11,7 +11,8 @@ public sealed class DeveloperLayerTests
     {
         using var driver = new Driver();
         var world = driver.World;
-        int onPage = 0, inGame = 0;
+        int onPage = 0;
+        int inGame = 0;
         var name = "";
         world.Show(Made(() => inGame++));
         world.Developer.Draw = () =>
@@ -20,7 +21,8 @@ public sealed class DeveloperLayerTests
             ImGui.SetNextWindowSize(new Vector2(600, 400));
             ImGui.Begin("Test");
             ImGui.SetCursorPos(new Vector2(100, 100));
-            if (ImGui.Button("Press", new Vector2(200, 60))) onPage++;
+            if (ImGui.Button("Press", new Vector2(200, 60)))
+                onPage++;
             ImGui.SetCursorPos(new Vector2(100, 200));
             ImGui.InputText("Name", ref name, 20);
             ImGui.End();
@@ -85,10 +87,12 @@ public sealed class DeveloperLayerTests
         var (world, inGame, heard) = (driver.World, 0, new List<ControlPanelEvent>());
         world.Show(Made(() => inGame++));
         world.Developer.Add("Listener", static () => { }, listener: heard.Add);
-        for (var finger = 1; finger <= 3; finger++) world.Input.PointerPressed(new Vector2(200 * finger, 400), id: finger);
+        for (var finger = 1; finger <= 3; finger++)
+            world.Input.PointerPressed(new Vector2(200 * finger, 400), id: finger);
         driver.Step(2);
         Assert.True(world.Developer.Visible);
-        for (var finger = 1; finger <= 3; finger++) world.Input.PointerReleased(new Vector2(200 * finger, 400), id: finger);
+        for (var finger = 1; finger <= 3; finger++)
+            world.Input.PointerReleased(new Vector2(200 * finger, 400), id: finger);
         driver.Step(2);
 
         var now = world.Clock.Now;

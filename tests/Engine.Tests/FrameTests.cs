@@ -17,7 +17,17 @@ public sealed class FrameTests : IDisposable
     {
         var open = false;
         var node = World.Show(new Node("it"));
-        var worker = node.Add(new Recorder { Notes = notes, During = step => { if (step == "frame") open = true; } });
+        var worker = node.Add(
+            new Recorder
+            {
+                Notes = notes,
+                During = step =>
+                {
+                    if (step == "frame")
+                        open = true;
+                },
+            }
+        );
         var witness = World.Show(Node.At("witness", null, 0, 0, 10, 10));
         witness.Add<Witness>(seen => seen.Notes = notes);
         witness.Add<FitContent>(fit => fit.Width = Fit.Preferred);
@@ -34,7 +44,9 @@ public sealed class FrameTests : IDisposable
 
         driver.Step();
         Assert.Equal(
-            ["posted", "input", "it started", "it frame", "timer", "next frame", "seconds", "condition", "inner", "routine", "layout", "drawing", "end"], notes);
+            ["posted", "input", "it started", "it frame", "timer", "next frame", "seconds", "condition", "inner", "routine", "layout", "drawing", "end"],
+            notes
+        );
     }
 
     [Fact]
@@ -66,7 +78,8 @@ public sealed class FrameTests : IDisposable
         {
             try
             {
-                while (true) yield return null;
+                while (true)
+                    yield return null;
             }
             finally
             {
@@ -77,8 +90,10 @@ public sealed class FrameTests : IDisposable
         {
             try
             {
-                if (fails) yield return Failing();
-                else yield return Inner();
+                if (fails)
+                    yield return Failing();
+                else
+                    yield return Inner();
             }
             finally
             {
@@ -178,7 +193,8 @@ public sealed class FrameTests : IDisposable
 
         // After a rest, frames may be that long, and no time is lost.
         owner.StartTimer(Tick, 1, 1);
-        for (var second = 0; second < 3; second++) World.Frame(1, rested: true);
+        for (var second = 0; second < 3; second++)
+            World.Frame(1, rested: true);
         Assert.Equal(8, calls);
         owner.Destroy();
         owner.CallLater(Tick, 0);

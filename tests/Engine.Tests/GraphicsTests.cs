@@ -6,21 +6,72 @@ namespace Gridwise.Engine.Tests;
 /// <summary>Checks what the graphics paint, at a few points of a square of 100 units.</summary>
 public sealed class GraphicsTests : IDisposable
 {
-    private const string Red = "#ff0000", Green = "#00ff00", Blue = "#0000ff", Ground = "#ffffff";
+    private const string Red = "#ff0000";
+    private const string Green = "#00ff00";
+    private const string Blue = "#0000ff";
+    private const string Ground = "#ffffff";
 
-    private static readonly Color RedInk = Color.Hex(Red), GreenInk = Color.Hex(Green), BlueInk = Color.Hex(Blue);
+    private static readonly Color RedInk = Color.Hex(Red);
+    private static readonly Color GreenInk = Color.Hex(Green);
+    private static readonly Color BlueInk = Color.Hex(Blue);
 
     private static readonly Dictionary<string, Func<Graphic>> Graphics = new()
     {
-        ["across"] = () => new Image { Color = RedInk, Fill = ImageFill.Across, FillFrom = 0.25f, FillTo = 0.5f },
-        ["up"] = () => new Image { Color = RedInk, Fill = ImageFill.Up, FillTo = 0.25f },
-        ["round"] = () => new Image { Color = RedInk, Fill = ImageFill.Round, FillFrom = 0.25f, FillTo = 0.75f },
-        ["sliced"] = () => new Image { Sprite = new Sprite(Texture.FromPixels(3, 3, [RedInk, GreenInk, RedInk, GreenInk, BlueInk, GreenInk, RedInk, GreenInk, RedInk]), null, Vector4.One), Sliced = true },
+        ["across"] = () =>
+            new Image
+            {
+                Color = RedInk,
+                Fill = ImageFill.Across,
+                FillFrom = 0.25f,
+                FillTo = 0.5f,
+            },
+        ["up"] = () =>
+            new Image
+            {
+                Color = RedInk,
+                Fill = ImageFill.Up,
+                FillTo = 0.25f,
+            },
+        ["round"] = () =>
+            new Image
+            {
+                Color = RedInk,
+                Fill = ImageFill.Round,
+                FillFrom = 0.25f,
+                FillTo = 0.75f,
+            },
+        ["sliced"] = () =>
+            new Image
+            {
+                Sprite = new Sprite(
+                    Texture.FromPixels(3, 3, [RedInk, GreenInk, RedInk, GreenInk, BlueInk, GreenInk, RedInk, GreenInk, RedInk]),
+                    null,
+                    Vector4.One
+                ),
+                Sliced = true,
+            },
         ["uv"] = () => new RawImage { Texture = Texture.FromPixels(2, 2, [RedInk, GreenInk, BlueInk, RedInk]), Uv = new Vector4(0, 0, 1, 0.5f) },
-        ["panel"] = () => new Panel { Color = RedInk, Radius = 30, Edge = 8, EdgeColor = GreenInk, BorderWidth = 10, Border = BlueInk },
-        ["sunk"] = () => new Panel { Color = RedInk, Edge = 8, EdgeColor = GreenInk, Sunk = 8 },
+        ["panel"] = () =>
+            new Panel
+            {
+                Color = RedInk,
+                Radius = 30,
+                Edge = 8,
+                EdgeColor = GreenInk,
+                BorderWidth = 10,
+                Border = BlueInk,
+            },
+        ["sunk"] = () =>
+            new Panel
+            {
+                Color = RedInk,
+                Edge = 8,
+                EdgeColor = GreenInk,
+                Sunk = 8,
+            },
         ["gradient"] = () => new Panel { Gradient = Gradient.Down((0.5f, RedInk), (0.5f, BlueInk)) },
-        ["tinted gradient"] = () => new Panel { Gradient = Gradient.Down((0.5f, Color.Bytes(100, 100, 100)), (0.5f, Color.White)), Tint = new Color(2, 1, 0.5f) },
+        ["tinted gradient"] = () =>
+            new Panel { Gradient = Gradient.Down((0.5f, Color.Bytes(100, 100, 100)), (0.5f, Color.White)), Tint = new Color(2, 1, 0.5f) },
         ["darkened picture"] = () => new RawImage { Texture = Texture.FromPixels(1, 1, [Color.White]), Tint = new Color(1, 0.5f, 0) },
         ["brightened picture"] = () => new RawImage { Texture = Texture.FromPixels(1, 1, [Color.Bytes(100, 100, 100)]), Tint = new Color(2, 1, 0) },
         ["ring"] = () => MakeRing(20, new(RedInk), new(BlueInk), new(Color.Clear), new(GreenInk, 1, 1.5f)),
@@ -59,7 +110,10 @@ public sealed class GraphicsTests : IDisposable
         world.Show(node);
         using var picture = Snapshot.Take(world, 1536, 2048);
         for (var i = 0; i < places.Length; i += 3)
-            Assert.Equal(((int)places[i], (int)places[i + 1], (string)places[i + 2]), ((int)places[i], (int)places[i + 1], At(picture, 100 + (int)places[i], 100 + (int)places[i + 1])));
+            Assert.Equal(
+                ((int)places[i], (int)places[i + 1], (string)places[i + 2]),
+                ((int)places[i], (int)places[i + 1], At(picture, 100 + (int)places[i], 100 + (int)places[i + 1]))
+            );
         Assert.Empty(world.Log.Errors);
     }
 
@@ -91,8 +145,10 @@ public sealed class GraphicsTests : IDisposable
     [Fact]
     public void A_missing_picture_is_logged_once_and_seen()
     {
-        for (var i = 0; i < 2; i++) Node.At("Missing", world.Root, 100, 100, 96, 96).Add<Icon>(icon => icon.Picture = "no such thing");
-        using (var picture = Snapshot.Take(world, 1536, 2048)) Assert.NotEqual(Ground, At(picture, 148, 110));
+        for (var i = 0; i < 2; i++)
+            Node.At("Missing", world.Root, 100, 100, 96, 96).Add<Icon>(icon => icon.Picture = "no such thing");
+        using (var picture = Snapshot.Take(world, 1536, 2048))
+            Assert.NotEqual(Ground, At(picture, 148, 110));
         world.Log.Dispose();
         Assert.Single(File.ReadLines(Path.Combine(folder, "gridwise.log")), line => line.Contains("no such thing"));
     }
@@ -124,7 +180,13 @@ public sealed class GraphicsTests : IDisposable
 
     private static Polyline MakeLine(params Vector2[] points)
     {
-        var line = new Polyline { Color = RedInk, Thickness = 10, Outline = 5, OutlineColor = BlueInk };
+        var line = new Polyline
+        {
+            Color = RedInk,
+            Thickness = 10,
+            Outline = 5,
+            OutlineColor = BlueInk,
+        };
         line.SetPoints(points);
         return line;
     }

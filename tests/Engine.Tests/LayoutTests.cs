@@ -13,13 +13,18 @@ public sealed class LayoutTests : IDisposable
     private static readonly Dictionary<string, (Action<Node> Group, string Places)> Arrangements = new()
     {
         ["row"] = (node => node.Add<HorizontalGroup>(row => row.Spacing = 10), "0 0 50 20 | 60 0 100 40"),
-        ["row to the middle right"] = (node => node.Add<HorizontalGroup>(row => (row.Spacing, row.Align) = (10, Align.MiddleRight)), "240 90 50 20 | 300 80 100 40"),
+        ["row to the middle right"] = (
+            node => node.Add<HorizontalGroup>(row => (row.Spacing, row.Align) = (10, Align.MiddleRight)),
+            "240 90 50 20 | 300 80 100 40"
+        ),
         ["row with padding in the centre"] = (
             node => node.Add<HorizontalGroup>(row => (row.Spacing, row.Align, row.Padding) = (10, Align.UpperCentre, new Padding(30, 35, 40, 5))),
-            "115 35 50 20 | 175 35 100 40"),
+            "115 35 50 20 | 175 35 100 40"
+        ),
         ["column in the middle"] = (
             node => node.Add<VerticalGroup>(column => (column.Spacing, column.Align) = (10, Align.MiddleCentre)),
-            "175 65 50 20 | 150 95 100 40"),
+            "175 65 50 20 | 150 95 100 40"
+        ),
         ["row by wishes"] = (node => Wishing(node, false), "0 0 80 200 | 90 0 120 200"),
         ["row that shares out what is left"] = (node => Wishing(node, true), "0 0 175 200 | 185 0 215 200"),
         ["row in too little room"] = (
@@ -27,19 +32,40 @@ public sealed class LayoutTests : IDisposable
             {
                 Wishing(node, true);
                 node.Rect.Width = 135;
-            }, "0 0 50 200 | 60 0 75 200"),
+            },
+            "0 0 50 200 | 60 0 75 200"
+        ),
         ["grid of two columns"] = (
             node => node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing) = (2, new(30, 30), new(5, 10))),
-            "0 0 30 30 | 35 0 30 30 | 0 40 30 30 | 35 40 30 30 | 0 80 30 30"),
+            "0 0 30 30 | 35 0 30 30 | 0 40 30 30 | 35 40 30 30 | 0 80 30 30"
+        ),
         ["grid with each row in the middle"] = (
-            node => node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (2, new(30, 30), new(10, 10), Align.UpperCentre, true)),
-            "165 0 30 30 | 205 0 30 30 | 165 40 30 30 | 205 40 30 30 | 185 80 30 30"),
+            node =>
+                node.Add<GridGroup>(grid =>
+                    (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (2, new(30, 30), new(10, 10), Align.UpperCentre, true)
+                ),
+            "165 0 30 30 | 205 0 30 30 | 165 40 30 30 | 205 40 30 30 | 185 80 30 30"
+        ),
         ["grid as wide as fits, to the lower right"] = (
-            node => node.Add<GridGroup>(grid => (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 50), new(10, 10), Align.LowerRight)),
-            "265 25 60 50 | 335 25 60 50 | 265 85 60 50 | 335 85 60 50 | 265 145 60 50"),
+            node =>
+                node.Add<GridGroup>(grid =>
+                    (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 50), new(10, 10), Align.LowerRight)
+                ),
+            "265 25 60 50 | 335 25 60 50 | 265 85 60 50 | 335 85 60 50 | 265 145 60 50"
+        ),
         ["grid of two rows, filled up and to the left"] = (
-            node => node.Add<GridGroup>(grid => (grid.Rows, grid.CellSize, grid.Spacing, grid.StartAxis, grid.StartCorner) = (2, new(30, 30), new(10, 10), LayoutAxis.Vertical, Corner.LowerRight)),
-            "80 40 30 30 | 80 0 30 30 | 40 40 30 30 | 40 0 30 30 | 0 40 30 30"),
+            node =>
+                node.Add<GridGroup>(grid =>
+                    (grid.Rows, grid.CellSize, grid.Spacing, grid.StartAxis, grid.StartCorner) = (
+                        2,
+                        new(30, 30),
+                        new(10, 10),
+                        LayoutAxis.Vertical,
+                        Corner.LowerRight
+                    )
+                ),
+            "80 40 30 30 | 80 0 30 30 | 40 40 30 30 | 40 0 30 30 | 0 40 30 30"
+        ),
     };
 
     public static TheoryData<string> Kinds => [.. Arrangements.Keys];
@@ -54,7 +80,8 @@ public sealed class LayoutTests : IDisposable
         Node.At("hidden", node, 0, 0, 999, 999).Active = false;
         var ignored = Node.At("ignored", node, 1, 2, 3, 4);
         ignored.Add<LayoutItem>(item => item.Ignored = true);
-        while (children.Count < places.Split('|').Length) children.Add(new Node("more", node));
+        while (children.Count < places.Split('|').Length)
+            children.Add(new Node("more", node));
         group(node);
         driver.Step();
 
@@ -74,7 +101,9 @@ public sealed class LayoutTests : IDisposable
     public void A_nested_panel_grows_with_its_text_once_a_frame_or_at_once()
     {
         var panel = driver.World.Show(Node.At("panel", null, 0, 0, 300, 10));
-        panel.Add<VerticalGroup>(column => (column.Padding, column.Spacing, column.GivesWidth, column.GivesHeight, column.ExpandsWidth) = (new Padding(20), 8, true, true, true));
+        panel.Add<VerticalGroup>(column =>
+            (column.Padding, column.Spacing, column.GivesWidth, column.GivesHeight, column.ExpandsWidth) = (new Padding(20), 8, true, true, true)
+        );
         panel.Add<FitContent>(fit => fit.Height = Fit.Preferred);
         var words = new Node("words", panel).Add<Words>(text => text.Letters = 60);
         var row = new Node("row", panel);
@@ -106,7 +135,8 @@ public sealed class LayoutTests : IDisposable
     {
         var node = driver.World.Show(Node.At("group", null, 0, 0, 400, 200));
         var group = node.Add<HorizontalGroup>();
-        Node first = new("a", node), second = new("b", node);
+        Node first = new("a", node);
+        Node second = new("b", node);
         driver.Step();
         second.Rect.X += 5;
         driver.Step();

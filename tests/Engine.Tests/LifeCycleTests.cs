@@ -77,7 +77,11 @@ public sealed class LifeCycleTests : IDisposable
         driver.Step();
         notes.Clear();
         told.Listen(gone.Get<Recorder>()!, word => notes.Add($"gone hears {word}"));
-        told.Listen(left.Get<Recorder>()!, _ => { ended.Destroy(); throw new InvalidOperationException("ouch"); });
+        told.Listen(left.Get<Recorder>()!, _ =>
+        {
+            ended.Destroy();
+            throw new InvalidOperationException("ouch");
+        });
         told.Listen(ended.Get<Recorder>()!, word => notes.Add($"ended hears {word}"));
         told.Listen(left.Get<Recorder>()!, word => notes.Add($"left hears {word}"));
         gone.Destroy();
@@ -101,12 +105,23 @@ public sealed class LifeCycleTests : IDisposable
     {
         var scene = new Node("scene");
         var victim = new Node("victim", scene);
-        victim.Add(new Recorder { Notes = notes, During = step => { if (step == when) victim.Destroy(); } });
+        victim.Add(
+            new Recorder
+            {
+                Notes = notes,
+                During = step =>
+                {
+                    if (step == when)
+                        victim.Destroy();
+                },
+            }
+        );
         var other = new Node("other", scene);
         other.Add(new Recorder { Notes = notes });
         driver.World.Show(scene);
         driver.Step();
-        if (when == "disabled") victim.Active = false;
+        if (when == "disabled")
+            victim.Active = false;
         driver.Step();
 
         Assert.Equal([.. lived.Split(','), "victim destroyed"], notes.Where(static note => note.StartsWith("victim", StringComparison.Ordinal)));
@@ -118,7 +133,17 @@ public sealed class LifeCycleTests : IDisposable
     public void A_component_that_fails_is_named_and_the_rest_goes_on()
     {
         var broken = new Node("broken");
-        broken.Add(new Recorder { Notes = notes, During = static step => { if (step is "created" or "frame" or "quit") throw new InvalidOperationException("ouch"); } });
+        broken.Add(
+            new Recorder
+            {
+                Notes = notes,
+                During = static step =>
+                {
+                    if (step is "created" or "frame" or "quit")
+                        throw new InvalidOperationException("ouch");
+                },
+            }
+        );
         driver.World.Show(broken);
         driver.World.Show(Make("sound"));
         driver.Step();

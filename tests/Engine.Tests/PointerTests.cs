@@ -172,7 +172,10 @@ public sealed class PointerTests : IDisposable
         driver.MoveTo(new Vector2(500, 500));
         driver.MoveTo(new Vector2(600, 500));
         Assert.True(World.Input.IdleSeconds > 5);
-        foreach (Action deed in (Action[])[() => driver.Press(new Vector2(9, 9)), () => driver.Scroll(World.Root, 1), () => driver.Press(Key.Left), () => World.Input.IdleSeconds = 0])
+        foreach (
+            Action deed in (Action[])
+                [() => driver.Press(new Vector2(9, 9)), () => driver.Scroll(World.Root, 1), () => driver.Press(Key.Left), () => World.Input.IdleSeconds = 0]
+        )
         {
             World.Input.IdleSeconds = 100;
             Assert.Equal(100, World.Input.IdleSeconds, 3);
@@ -213,10 +216,15 @@ public sealed class PointerTests : IDisposable
         public List<string> Notes { get; set; } = [];
 
         public void OnPointerDown(PointerEvent pointer) => Notes.Add($"down {pointer.ClickCount}");
+
         public void OnPointerUp(PointerEvent pointer) => Notes.Add($"up {pointer.ClickCount}");
+
         public void OnPointerClick(PointerEvent pointer) => Notes.Add($"click {pointer.ClickCount}");
+
         public void OnPointerEnter(PointerEvent pointer) => Notes.Add("enter");
+
         public void OnPointerExit(PointerEvent pointer) => Notes.Add("exit");
+
         public void OnDrop(PointerEvent pointer) => Notes.Add("drop");
     }
 
@@ -225,7 +233,9 @@ public sealed class PointerTests : IDisposable
         public bool Passes { get; init; }
 
         public void OnBeginDrag(PointerEvent pointer) => pointer.Passed = Passes;
+
         public void OnDrag(PointerEvent pointer) => Notes.Add("drag");
+
         public void OnEndDrag(PointerEvent pointer) => Notes.Add("drag end");
     }
 
@@ -239,6 +249,7 @@ public sealed class PointerTests : IDisposable
     private sealed class Closer : Component, IPointerDown, IPointerExit
     {
         public void OnPointerDown(PointerEvent pointer) => World.Input.Close("closer");
+
         public void OnPointerExit(PointerEvent pointer) => World.Input.Close("closer");
     }
 }

@@ -7,7 +7,8 @@ namespace Gridwise.Engine.Tests;
 /// <summary>After any changes, the window's picture is the same as if it was painted from scratch.</summary>
 public sealed class RepaintTests : IDisposable
 {
-    private int width = 384, height = 512;
+    private int width = 384;
+    private int height = 512;
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise").FullName;
     private readonly World world;
@@ -26,7 +27,8 @@ public sealed class RepaintTests : IDisposable
         world.FitInto(width, height);
         var random = new Random(seed);
         var nodes = new List<Node>();
-        for (var i = 0; i < 60; i++) nodes.Add(Grow(random, nodes));
+        for (var i = 0; i < 60; i++)
+            nodes.Add(Grow(random, nodes));
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
@@ -35,7 +37,8 @@ public sealed class RepaintTests : IDisposable
             for (var step = 0; step < 300; step++)
             {
                 var done = new List<string>();
-                for (var i = random.Next(1, 5); i > 0; i--) done.Add(Change(random, nodes));
+                for (var i = random.Next(1, 5); i > 0; i--)
+                    done.Add(Change(random, nodes));
                 // Moving parts are drawn from a cached picture, and repainted when they stop.
                 var frames = random.Next(3) == 0 ? 1 : 10;
                 for (var i = 0; i < frames; i++)
@@ -43,7 +46,8 @@ public sealed class RepaintTests : IDisposable
                     world.Frame(1 / 60.0);
                     painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
                 }
-                if (frames == 1) continue;
+                if (frames == 1)
+                    continue;
                 Assert.Empty(painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4));
                 Compare(pixels, $"seed {seed}, step {step}: {string.Join(", ", done)}");
             }
@@ -70,10 +74,18 @@ public sealed class RepaintTests : IDisposable
         page.Add<Canvas>();
         var group = page.Add<CanvasGroup>();
         page.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200)));
-        var cards = Enumerable.Range(0, 12).Select(i => Node.At($"Card {i}", page, (80 + i % 3 * 480) / enlarged, (100 + i / 3 * 480) / enlarged, 400 / enlarged, 400 / enlarged)).ToArray();
+        var cards = Enumerable
+            .Range(0, 12)
+            .Select(i => Node.At($"Card {i}", page, (80 + i % 3 * 480) / enlarged, (100 + i / 3 * 480) / enlarged, 400 / enlarged, 400 / enlarged))
+            .ToArray();
         foreach (var card in cards)
         {
-            card.Add<Panel>(panel => { panel.Radius = 40; panel.Shadow = Color.Black; panel.ShadowBlur = 40; });
+            card.Add<Panel>(panel =>
+            {
+                panel.Radius = 40;
+                panel.Shadow = Color.Black;
+                panel.ShadowBlur = 40;
+            });
             Node.At("Icon", card, 50 / enlarged, 50 / enlarged, 300 / enlarged, 300 / enlarged).Add<Icon>(icon => icon.Picture = "coin");
         }
         world.Show(sheet);
@@ -86,9 +98,12 @@ public sealed class RepaintTests : IDisposable
             page.Rect.AnchoredPosition = new Vector2(frame * 24 - 480, frame % 7 * 40) / enlarged;
             group.Alpha = frame < 20 ? 1 : 1 - (frame - 20) / 25f;
             cards[frame % 10].Get<Panel>()!.Color = Color.Bytes(frame * 6, 120, 80);
-            if (frame % 3 == 0) cards[11].Active = !cards[11].Active;
-            if (frame == 25) cards[10].Destroy();
-            if (frame == 30) cards[5].Rect.AnchoredPosition += new Vector2(200, 0);
+            if (frame % 3 == 0)
+                cards[11].Active = !cards[11].Active;
+            if (frame == 25)
+                cards[10].Destroy();
+            if (frame == 30)
+                cards[5].Rect.AnchoredPosition += new Vector2(200, 0);
             world.Frame(1 / 60.0);
             painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             Compare(pixels, $"frame {frame}");
@@ -115,7 +130,8 @@ public sealed class RepaintTests : IDisposable
             (page.Rect.Rotation, page.Rect.Scale) = (frame * 13, new Vector2(0.4f + frame * 0.03f));
             world.Frame(1 / 60.0);
             painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
-            if (frame > 0) Compare(pixels, $"frame {frame}");
+            if (frame > 0)
+                Compare(pixels, $"frame {frame}");
         }
         handle.Free();
     }
@@ -126,19 +142,23 @@ public sealed class RepaintTests : IDisposable
         var painted = 0;
         var page = Node.Filling("Page");
         page.Add<Canvas>();
-        page.Add<Shape>(shape => shape.Paint = (painter, size) =>
-        {
-            painted++;
-            painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
-        });
+        page.Add<Shape>(shape =>
+            shape.Paint = (painter, size) =>
+            {
+                painted++;
+                painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
+            }
+        );
         var panel = ShowBehindShade(page);
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
         for (var frame = 0; frame < 30; frame++)
         {
-            if (frame == 5) painted = 0;
-            if (frame >= 5) panel.Color = Color.Black.Fade(frame / 60f);
+            if (frame == 5)
+                painted = 0;
+            if (frame >= 5)
+                panel.Color = Color.Black.Fade(frame / 60f);
             world.Frame(1 / 60.0);
             painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             Compare(pixels, $"frame {frame}");
@@ -156,11 +176,13 @@ public sealed class RepaintTests : IDisposable
         using var drawing = new CachedDrawing(new SKRect(0, 0, 80, 80), static painter => painter.Canvas.Clear(SKColors.Black));
         var page = Node.Filling("Page");
         page.Add<Canvas>();
-        page.Add<Shape>(shape => shape.Paint = (painter, size) =>
-        {
-            painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
-            drawing.Draw(painter, 10, 10);
-        });
+        page.Add<Shape>(shape =>
+            shape.Paint = (painter, size) =>
+            {
+                painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
+                drawing.Draw(painter, 10, 10);
+            }
+        );
         var panel = ShowBehindShade(page);
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
@@ -168,7 +190,8 @@ public sealed class RepaintTests : IDisposable
         var places = new List<int>();
         for (var frame = 0; frame < 30; frame++)
         {
-            if (frame >= 5) panel.Color = Color.Black.Fade(frame / 60f);
+            if (frame >= 5)
+                panel.Color = Color.Black.Fade(frame / 60f);
             world.Frame(1 / 60.0);
             painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             places.Add(Array.FindIndex(pixels, static value => value < 60) / 4);
@@ -202,9 +225,11 @@ public sealed class RepaintTests : IDisposable
         var where = "";
         for (var i = 0; i < pixels.Length; i++)
         {
-            if (Math.Abs(pixels[i] - expected[i]) <= 3 || IsEdge(pixels[i], expected, i)) continue;
+            if (Math.Abs(pixels[i] - expected[i]) <= 3 || IsEdge(pixels[i], expected, i))
+                continue;
             most = Math.Max(most, Math.Abs(pixels[i] - expected[i]));
-            if (wrong++ < 12) where += $" {i / 4 % width},{i / 4 / width}:{pixels[i]}/{expected[i]}";
+            if (wrong++ < 12)
+                where += $" {i / 4 % width},{i / 4 / width}:{pixels[i]}/{expected[i]}";
         }
         // A few pixels may differ where several smoothed edges cross. Larger windows have more or longer edges.
         var few = 12 * (width + height) / (384 + 512);
@@ -220,13 +245,15 @@ public sealed class RepaintTests : IDisposable
     /// <summary>Smoothed edges that are clipped may be rounded differently, but their values stay between those of the neighbouring pixels.</summary>
     private bool IsEdge(byte seen, ReadOnlySpan<byte> expected, int at)
     {
-        int least = 255, most = 0;
+        int least = 255;
+        int most = 0;
         for (var y = -1; y <= 1; y++)
         {
             for (var x = -1; x <= 1; x++)
             {
                 var beside = at + (y * width + x) * 4;
-                if (beside < 0 || beside >= expected.Length) continue;
+                if (beside < 0 || beside >= expected.Length)
+                    continue;
                 least = Math.Min(least, expected[beside]);
                 most = Math.Max(most, expected[beside]);
             }
@@ -241,30 +268,53 @@ public sealed class RepaintTests : IDisposable
         node.Rect.SizeOffset = new Vector2(random.Next(40, 700), random.Next(40, 700));
         var reach = (int)(600 + world.View.Right - World.Width);
         node.Rect.AnchoredPosition = new Vector2(random.Next(-reach, reach), random.Next(-800, 800));
-        if (random.Next(4) == 0) node.Rect.Fill(30, 40, 50, 20);
+        if (random.Next(4) == 0)
+            node.Rect.Fill(30, 40, 50, 20);
         switch (random.Next(8))
         {
-            case 0: node.Add<Panel>(panel => { panel.Radius = 30; panel.Shadow = Color.Black; panel.ShadowBlur = 30; panel.Edge = 12; }); break;
-            case 1: node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200))); break;
-            case 2: node.Add<Icon>(icon => icon.Picture = "sudoku"); break;
+            case 0:
+                node.Add<Panel>(panel =>
+                {
+                    panel.Radius = 30;
+                    panel.Shadow = Color.Black;
+                    panel.ShadowBlur = 30;
+                    panel.Edge = 12;
+                });
+                break;
+            case 1:
+                node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200)));
+                break;
+            case 2:
+                node.Add<Icon>(icon => icon.Picture = "sudoku");
+                break;
             case 3:
                 node.Add<Ring>(ring =>
-            {
-                ring.Thickness = 60;
-                ring.SetSegments(new(Color.White), new(Color.Bytes(200, 0, 0)), new(Color.Black, 2, 1.5f));
-            }); break;
+                {
+                    ring.Thickness = 60;
+                    ring.SetSegments(new(Color.White), new(Color.Bytes(200, 0, 0)), new(Color.Black, 2, 1.5f));
+                });
+                break;
             case 4:
                 node.Add<Polyline>(line =>
-            {
-                line.Thickness = 24;
-                line.SetPoints(new(-200, 0), new(100, 300), new(250, -50));
-            }); break;
-            case 5: node.Add<Image>(); break;
-            case 6: node.Add<Icon>(icon => icon.Picture = "star"); node.Add<OutlineEffect>(outline => outline.Thickness = 15); break;
+                {
+                    line.Thickness = 24;
+                    line.SetPoints(new(-200, 0), new(100, 300), new(250, -50));
+                });
+                break;
+            case 5:
+                node.Add<Image>();
+                break;
+            case 6:
+                node.Add<Icon>(icon => icon.Picture = "star");
+                node.Add<OutlineEffect>(outline => outline.Thickness = 15);
+                break;
         }
-        if (random.Next(6) == 0) node.Add<Mask>(mask => mask.Radius = random.Next(2) * 40);
-        if (random.Next(5) == 0) node.Add<CanvasGroup>();
-        if (random.Next(6) == 0) node.Add<Canvas>(canvas => canvas.Kept = random.Next(2) == 0);
+        if (random.Next(6) == 0)
+            node.Add<Mask>(mask => mask.Radius = random.Next(2) * 40);
+        if (random.Next(5) == 0)
+            node.Add<CanvasGroup>();
+        if (random.Next(6) == 0)
+            node.Add<Canvas>(canvas => canvas.Kept = random.Next(2) == 0);
         world.Show(node, parent);
         return node;
     }
@@ -275,27 +325,51 @@ public sealed class RepaintTests : IDisposable
         var kind = random.Next(16);
         switch (kind)
         {
-            case 0: node.Active = !node.Active; break;
-            case 1: node.Rect.AnchoredPosition += new Vector2(random.Next(-100, 100), random.Next(-100, 100)); break;
-            case 2: node.Rect.Scale = new Vector2(random.Next(5, 15) / 10f); break;
-            case 3: node.Rect.Rotation = random.Next(4) == 0 ? random.Next(360) : 0; break;
-            case 4: node.Rect.SizeOffset += new Vector2(random.Next(-30, 40), random.Next(-30, 40)); break;
-            case 5: node.Rect.Pivot = new Vector2(random.NextSingle(), random.NextSingle()); break;
-            case 6: node.Index = random.Next(5); break;
-            case 7 or 8 or 9 when node.Get<Graphic>() is { } graphic: graphic.Color = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle()); break;
-            case 10 when node.Get<CanvasGroup>() is { } group: group.Alpha = random.Next(5) / 4f; break;
-            case 11 when node.Get<Canvas>() is { } canvas: canvas.Enabled = !canvas.Enabled; break;
-            case 12 when node.Get<Mask>() is { } mask: mask.Enabled = !mask.Enabled; break;
+            case 0:
+                node.Active = !node.Active;
+                break;
+            case 1:
+                node.Rect.AnchoredPosition += new Vector2(random.Next(-100, 100), random.Next(-100, 100));
+                break;
+            case 2:
+                node.Rect.Scale = new Vector2(random.Next(5, 15) / 10f);
+                break;
+            case 3:
+                node.Rect.Rotation = random.Next(4) == 0 ? random.Next(360) : 0;
+                break;
+            case 4:
+                node.Rect.SizeOffset += new Vector2(random.Next(-30, 40), random.Next(-30, 40));
+                break;
+            case 5:
+                node.Rect.Pivot = new Vector2(random.NextSingle(), random.NextSingle());
+                break;
+            case 6:
+                node.Index = random.Next(5);
+                break;
+            case 7 or 8 or 9 when node.Get<Graphic>() is { } graphic:
+                graphic.Color = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
+                break;
+            case 10 when node.Get<CanvasGroup>() is { } group:
+                group.Alpha = random.Next(5) / 4f;
+                break;
+            case 11 when node.Get<Canvas>() is { } canvas:
+                canvas.Enabled = !canvas.Enabled;
+                break;
+            case 12 when node.Get<Mask>() is { } mask:
+                mask.Enabled = !mask.Enabled;
+                break;
             case 13:
                 var parent = nodes[random.Next(nodes.Count)];
                 for (var above = parent; above is not null; above = above.Parent)
-                    if (above == node) return "nothing";
+                    if (above == node)
+                        return "nothing";
                 node.SetParent(parent, random.Next(2) == 0);
                 break;
             case 14:
                 node.Destroy();
                 nodes.RemoveAll(gone => gone.Destroyed);
-                while (nodes.Count < 60) nodes.Add(Grow(random, nodes));
+                while (nodes.Count < 60)
+                    nodes.Add(Grow(random, nodes));
                 break;
             case 15:
                 var texture = new Texture(50, 50);

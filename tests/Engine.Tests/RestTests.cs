@@ -9,7 +9,9 @@ namespace Gridwise.Engine.Tests;
 public sealed class RestTests
 {
     /// <summary>The seconds between frames are 0.1 while the window rests, and 0.017 otherwise. On a busy computer, frames may be late.</summary>
-    private const double Resting = 0.08, Lively = 0.04, Turns = 5;
+    private const double Resting = 0.08;
+    private const double Lively = 0.04;
+    private const double Turns = 5;
 
     [Fact]
     public async Task A_resting_game_answers_at_once_and_nothing_begins_with_a_leap()
@@ -29,14 +31,27 @@ public sealed class RestTests
         game.Start();
         var (world, mover) = await ready.Task;
 
-        foreach (var (name, happen) in new (string, Action)[]
-        {
-            ("work", () => world.Post(static () => { })),
-            ("key", static () => Push(new SDL_Event { key = { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_A, down = true } })),
-            ("click", static () => Push(new SDL_Event { button = { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, down = true } })),
-            ("wheel", static () => Push(new SDL_Event { wheel = { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } })),
-            ("timer", () => world.Post(() => mover.CallLater(mover.Begin, 1.5f))),
-        })
+        foreach (var (name, happen) in new (string, Action)[] { ("work", () => world.Post(static () => { })), ("key", static () => Push(
+                        new SDL_Event
+                        {
+                            key =
+                            {
+                                type = SDL_EventType.SDL_EVENT_KEY_DOWN,
+                                key = SDL_Keycode.SDLK_A,
+                                down = true,
+                            },
+                        }
+                    )), ("click", static () => Push(
+                        new SDL_Event
+                        {
+                            button =
+                            {
+                                type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
+                                button = 1,
+                                down = true,
+                            },
+                        }
+                    )), ("wheel", static () => Push(new SDL_Event { wheel = { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } })), ("timer", () => world.Post(() => mover.CallLater(mover.Begin, 1.5f))) })
         {
             var (answer, leap) = (double.MaxValue, float.MaxValue);
             for (var turn = 0; turn < Turns && (answer > Lively || leap > Lively); turn++)
@@ -46,7 +61,8 @@ public sealed class RestTests
                 // Wait until the middle between two frames.
                 Thread.Sleep(50);
                 mover.First = 0;
-                if (name != "timer") mover.BeginsNow = true;
+                if (name != "timer")
+                    mover.BeginsNow = true;
                 var happened = world.Clock.RealNow;
                 happen();
                 Assert.True(SpinWait.SpinUntil(() => mover.First > 0, TimeSpan.FromSeconds(20)), name);
@@ -80,9 +96,12 @@ public sealed class RestTests
         protected internal override void OnFrame()
         {
             rests = Clock.UnscaledFrameTime > Resting ? rests + 1 : 0;
-            if (rests > 5) Slept.Set();
-            if (BeginsNow) Begin();
-            if (!moves) return;
+            if (rests > 5)
+                Slept.Set();
+            if (BeginsNow)
+                Begin();
+            if (!moves)
+                return;
             BeginsNow = moves = false;
             Rect.AnchoredPosition += new Vector2(1, 0);
             At = Clock.RealNow;

@@ -21,7 +21,8 @@ public sealed class SoundTests
         Assert.Equal((0.25f, 0f), (Level(10), Level(60)));
         Assert.False(mixer.IsSounding);
 
-        for (var i = 0; i < 20; i++) mixer.PlayEffect(Steady(100));
+        for (var i = 0; i < 20; i++)
+            mixer.PlayEffect(Steady(100));
         mixer.Mix(block);
         Assert.InRange(Level(50), 0.5f, 0.708f);
     }
@@ -106,7 +107,8 @@ public sealed class SoundTests
         var loudest = 0f;
         using var recording = new Recording(driver.World, block =>
         {
-            foreach (var sample in block) loudest = Math.Max(loudest, sample);
+            foreach (var sample in block)
+                loudest = Math.Max(loudest, sample);
         });
         driver.World.Sound.PlayMusic("Tune");
         driver.StepUntil(() => loudest > 0);
@@ -133,7 +135,8 @@ public sealed class SoundTests
     {
         using var driver = new Driver(new DriverOptions { AssetFolder = Directory.CreateTempSubdirectory("gridwise-").FullName });
         var folder = Directory.CreateDirectory(Path.Combine(driver.World.Options.AssetFolder, "sounds")).FullName;
-        foreach (var take in new[] { "Tune", "Tune 2" }) File.Copy(Path.Combine(sounds, "PuzzleCompleteJingle.ogg"), Path.Combine(folder, take + ".ogg"));
+        foreach (var take in new[] { "Tune", "Tune 2" })
+            File.Copy(Path.Combine(sounds, "PuzzleCompleteJingle.ogg"), Path.Combine(folder, take + ".ogg"));
         var begun = new List<(string Take, double At)>();
         using var recording = new Recording(driver.World, static _ => { }, (take, _) => begun.Add((take, driver.World.Clock.UnscaledNow)));
         driver.World.Sound.PlayMusic("Tune");
@@ -183,7 +186,8 @@ public sealed class SoundTests
         for (var i = 0; i < blocks; i++)
         {
             mixer.Mix(block);
-            foreach (var sample in block) power += sample * sample;
+            foreach (var sample in block)
+                power += sample * sample;
         }
         return Math.Sqrt(power / blocks / block.Length);
     }

@@ -13,7 +13,8 @@ public sealed class SpeakerTests
         var folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
         var file = Path.Combine(folder, "heard");
         (string Name, string Value)[] hints = [("SDL_AUDIO_DRIVER", "disk"), ("SDL_AUDIO_DISK_OUTPUT_FILE", file)];
-        foreach (var (name, value) in hints) SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        foreach (var (name, value) in hints)
+            SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
         using (var world = new World(new WorldOptions { DataFolder = folder, Headless = true }))
         {
             var mixer = new Mixer();
@@ -24,16 +25,23 @@ public sealed class SpeakerTests
                 speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Repeat((short)1000, 4800)])));
                 Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllBytes(file).Any(static value => value != 0), TimeSpan.FromSeconds(20)));
                 // While the device is open, it keeps writing, even if that is only silence.
-                Assert.True(SpinWait.SpinUntil(() =>
-                {
-                    var before = new FileInfo(file).Length;
-                    Thread.Sleep(200);
-                    return new FileInfo(file).Length == before;
-                }, TimeSpan.FromSeconds(20)), "The device stays open.");
+                Assert.True(
+                    SpinWait.SpinUntil(
+                        () =>
+                        {
+                            var before = new FileInfo(file).Length;
+                            Thread.Sleep(200);
+                            return new FileInfo(file).Length == before;
+                        },
+                        TimeSpan.FromSeconds(20)
+                    ),
+                    "The device stays open."
+                );
                 File.Delete(file);
             }
         }
-        foreach (var (name, _) in hints) SDL_ResetHint(name);
+        foreach (var (name, _) in hints)
+            SDL_ResetHint(name);
         Directory.Delete(folder, true);
     }
 
@@ -47,7 +55,8 @@ public sealed class SpeakerTests
         var file = Path.Combine(folder, "heard");
         // Use a device that writes its output to a file. Like many devices, it requests blocks of another size than the mixer provides.
         (string Name, string Value)[] hints = [("SDL_AUDIO_DRIVER", "disk"), ("SDL_AUDIO_DISK_OUTPUT_FILE", file), ("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "480")];
-        foreach (var (name, value) in hints) SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        foreach (var (name, value) in hints)
+            SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
         using (var world = new World(new WorldOptions { DataFolder = folder, Headless = true }))
         {
             // Make the music so soft that it can be distinguished from the effects.
@@ -66,7 +75,8 @@ public sealed class SpeakerTests
             // On a busy computer, the last effect takes longer.
             SpinWait.SpinUntil(() => Heard() >= pauses.Length * length, TimeSpan.FromSeconds(20));
         }
-        foreach (var (name, _) in hints) SDL_ResetHint(name);
+        foreach (var (name, _) in hints)
+            SDL_ResetHint(name);
 
         Assert.Equal(pauses.Length * length, Heard());
         Directory.Delete(folder, true);
@@ -74,7 +84,10 @@ public sealed class SpeakerTests
         double Heard()
         {
             var written = File.ReadAllBytes(file);
-            return MemoryMarshal.Cast<byte, float>(written.AsSpan(..(written.Length / 8 * 8))).ToArray().Sum(static value => Math.Round(value * short.MaxValue / loudness)) / 2;
+            return MemoryMarshal
+                    .Cast<byte, float>(written.AsSpan(..(written.Length / 8 * 8)))
+                    .ToArray()
+                    .Sum(static value => Math.Round(value * short.MaxValue / loudness)) / 2;
         }
     }
 }

@@ -26,7 +26,8 @@ public sealed class StockPagesTests
     {
         using var driver = new Driver();
         var folder = Directory.CreateDirectory(Path.Combine(driver.Folder, "many")).FullName;
-        for (var i = 0; i < 10_000; i++) File.WriteAllText(Path.Combine(folder, $"{i}.png"), "no picture");
+        for (var i = 0; i < 10_000; i++)
+            File.WriteAllText(Path.Combine(folder, $"{i}.png"), "no picture");
         var files = new PersistentDataControlPanel(driver.World);
         driver.World.Developer.Add("Files", files.Draw);
         driver.World.Developer.Page = "Files";
@@ -54,7 +55,8 @@ public sealed class StockPagesTests
         {
             await stream.WriteAsync(System.Text.Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {length}\r\n\r\n"));
             piece.AsSpan().Fill((byte)'a');
-            for (; sent < length; sent += piece.Length) await stream.WriteAsync(piece);
+            for (; sent < length; sent += piece.Length)
+                await stream.WriteAsync(piece);
         }
         catch (IOException)
         {

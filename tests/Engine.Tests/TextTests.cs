@@ -4,7 +4,8 @@ namespace Gridwise.Engine.Tests;
 
 public sealed class TextTests : IDisposable
 {
-    private const string Story = "A morning paper that is pleasant to hold: printed matter on calm coloured desks, a well-known pencil beside it.\n\nWarm, exact, never loud.  Incomprehensibilities.";
+    private const string Story =
+        "A morning paper that is pleasant to hold: printed matter on calm coloured desks, a well-known pencil beside it.\n\nWarm, exact, never loud.  Incomprehensibilities.";
 
     private readonly Driver driver = new();
 
@@ -47,7 +48,8 @@ public sealed class TextTests : IDisposable
             var character = text.Character(i);
             Assert.Equal(Story[i], character.Value);
             Assert.Equal(character.Value is not (' ' or '\n'), character.Visible);
-            if (character.Line != line) (line, right) = (character.Line, float.MinValue);
+            if (character.Line != line)
+                (line, right) = (character.Line, float.MinValue);
             Assert.True(character.Line >= line && character.Min.X >= right - 0.01f, $"'{character.Value}' at {i} stands before its neighbour");
             Assert.InRange(character.Max.X, text.Rect.LocalMin.X, text.Rect.LocalMax.X + 0.1f);
             right = character.Max.X;
@@ -66,9 +68,14 @@ public sealed class TextTests : IDisposable
     [Fact]
     public void Centred_lines_are_about_as_long_as_each_other()
     {
-        var text = Show(800, 300, text => (text.Value, text.Wrap, text.Size, text.Align) = ("Are you sure you want to restart this puzzle?", true, 40, TextAlign.Centre));
+        var text = Show(800, 300, text =>
+            (text.Value, text.Wrap, text.Size, text.Align) = ("Are you sure you want to restart this puzzle?", true, 40, TextAlign.Centre)
+        );
         Assert.Equal(2, text.LineCount);
-        var words = Enumerable.Range(0, text.CharacterCount).Select(text.Character).GroupBy(static character => character.Line, static character => character.Value);
+        var words = Enumerable
+            .Range(0, text.CharacterCount)
+            .Select(text.Character)
+            .GroupBy(static character => character.Line, static character => character.Value);
         Assert.All(words, static line => Assert.InRange(line.Count(), 18, 27));
     }
 
@@ -100,7 +107,8 @@ public sealed class TextTests : IDisposable
         {
             var character = text.Character(i);
             Assert.InRange(character.Max.X, text.Rect.LocalMin.X, text.Rect.LocalMax.X + 0.1f);
-            if (i > 0 && char.IsLetter(text.ShownText[i - 1]) && char.IsLetter(character.Value)) Assert.Equal(text.Character(i - 1).Line, character.Line);
+            if (i > 0 && char.IsLetter(text.ShownText[i - 1]) && char.IsLetter(character.Value))
+                Assert.Equal(text.Character(i - 1).Line, character.Line);
             lowest = Math.Min(lowest, character.Min.Y);
         }
         Assert.True(lowest >= text.Rect.LocalMin.Y - size * 0.2f);
@@ -109,7 +117,9 @@ public sealed class TextTests : IDisposable
         text.ShrinkTo = 0;
         text.Size = size * 1.05f;
         var larger = text.PreferredSize(wrap ? width : float.PositiveInfinity);
-        var brokenWord = Enumerable.Range(1, text.CharacterCount - 1).Any(i => text.ShownText[i - 1] != ' ' && text.ShownText[i] != ' ' && text.Character(i).Line > text.Character(i - 1).Line);
+        var brokenWord = Enumerable
+            .Range(1, text.CharacterCount - 1)
+            .Any(i => text.ShownText[i - 1] != ' ' && text.ShownText[i] != ' ' && text.Character(i).Line > text.Character(i - 1).Line);
         Assert.True(larger.X > width || larger.Y - 0.25f * text.Size > height || brokenWord);
     }
 
@@ -122,7 +132,8 @@ public sealed class TextTests : IDisposable
         Assert.StartsWith(begins, text.ShownText);
         Assert.EndsWith("…", text.ShownText);
         for (var i = 0; i < text.CharacterCount; i++)
-            if (text.Character(i) is { Visible: true } character) Assert.True(text.Rect.LocalMin.X <= character.Min.X && character.Max.X <= text.Rect.LocalMax.X + 0.1f);
+            if (text.Character(i) is { Visible: true } character)
+                Assert.True(text.Rect.LocalMin.X <= character.Min.X && character.Max.X <= text.Rect.LocalMax.X + 0.1f);
         text.Rect.Size = new(text.PreferredWidth, 80);
         Assert.Equal((title, 64f), (text.ShownText, text.ShownSize));
     }
@@ -157,9 +168,11 @@ public sealed class TextTests : IDisposable
         using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(600, 400));
         var painter = new Painter { Canvas = surface.Canvas };
         var size = new SkiaSharp.SKSize(600, 400);
-        for (var i = 0; i < 50; i++) text.OnPaint(painter, size);
+        for (var i = 0; i < 50; i++)
+            text.OnPaint(painter, size);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++) text.OnPaint(painter, size);
+        for (var i = 0; i < 10; i++)
+            text.OnPaint(painter, size);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 

@@ -19,10 +19,22 @@ public sealed class WindowInputTests
         for (var click = 0; click < 2; click++)
             foreach (var type in new[] { SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP })
             {
-                var happening = new SDL_Event { button = new() { type = type, timestamp = (ulong)(1000 + click * milliseconds) * 1_000_000, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = 1, x = 100 + click * away, y = 100 } };
+                var happening = new SDL_Event
+                {
+                    button = new()
+                    {
+                        type = type,
+                        timestamp = (ulong)(1000 + click * milliseconds) * 1_000_000,
+                        button = (byte)SDLButton.SDL_BUTTON_LEFT,
+                        clicks = 1,
+                        x = 100 + click * away,
+                        y = 100,
+                    },
+                };
                 input.Take(happening);
                 driver.Step();
-                if (driver.World.Input.Mouse.WasPressed) counted++;
+                if (driver.World.Input.Mouse.WasPressed)
+                    counted++;
             }
         Assert.Equal((what, clicks), (what, counted));
     }

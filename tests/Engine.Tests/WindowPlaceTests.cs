@@ -22,7 +22,8 @@ public sealed class WindowPlaceTests
     public void A_window_comes_back_whole(string when, int left, int top, int width, int height, bool both, int toLeft, int toTop, int toWidth, int toHeight)
     {
         List<SKRectI> screens = [SKRectI.Create(0, 40, 1366, 728)];
-        if (both) screens.Add(SKRectI.Create(1366, 0, 1920, 1080));
+        if (both)
+            screens.Add(SKRectI.Create(1366, 0, 1920, 1080));
         Assert.Equal((when, SKRectI.Create(toLeft, toTop, toWidth, toHeight)), (when, WindowPlace.Whole(SKRectI.Create(left, top, width, height), screens)));
     }
 

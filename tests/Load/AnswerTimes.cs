@@ -31,8 +31,10 @@ internal sealed class AnswerTimes
         }
         catch (ServerException problem)
         {
-            if (problem.OutOfReach) Interlocked.Increment(ref unanswered);
-            else refusals.AddOrUpdate($"{question}: {problem.Reason}", 1, static (_, count) => count + 1);
+            if (problem.OutOfReach)
+                Interlocked.Increment(ref unanswered);
+            else
+                refusals.AddOrUpdate($"{question}: {problem.Reason}", 1, static (_, count) => count + 1);
             return false;
         }
     }
@@ -40,7 +42,7 @@ internal sealed class AnswerTimes
     public string Tell(string? question = null)
     {
         var times = answers.Where(answer => question is null || answer.Question == question).Select(static answer => answer.Time).Order().ToList();
-        return times.Count == 0 ? "      -       -" : $"{times[times.Count / 2],7:0.0} {times[times.Count * 99 / 100],7:0}";
+        return times.Count == 0 ? "      -       -" : $"{times[times.Count / 2], 7:0.0} {times[times.Count * 99 / 100], 7:0}";
     }
 
     public IEnumerable<string> Questions => answers.Select(static answer => answer.Question).Distinct().Order();

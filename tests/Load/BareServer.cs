@@ -19,8 +19,10 @@ internal static class BareServer
         builder.Logging.ClearProviders();
         var server = builder.Build();
         server.Urls.Add(address);
-        if (database.Contains('=')) MapPostgres(server, database);
-        else MapFile(server, database);
+        if (database.Contains('='))
+            MapPostgres(server, database);
+        else
+            MapFile(server, database);
         await server.StartAsync();
         Console.WriteLine(address);
         await server.WaitForShutdownAsync();
@@ -29,7 +31,12 @@ internal static class BareServer
     private static void MapPostgres(WebApplication server, string database)
     {
         var source = NpgsqlDataSource.Create($"{database};Maximum Pool Size=25;Max Auto Prepare=50");
-        using (var making = source.CreateCommand("CREATE TABLE IF NOT EXISTS bare (id int PRIMARY KEY, text text); INSERT INTO bare SELECT one, '' FROM generate_series(0, 999) AS one ON CONFLICT DO NOTHING")) making.ExecuteNonQuery();
+        using (
+            var making = source.CreateCommand(
+                "CREATE TABLE IF NOT EXISTS bare (id int PRIMARY KEY, text text); INSERT INTO bare SELECT one, '' FROM generate_series(0, 999) AS one ON CONFLICT DO NOTHING"
+            )
+        )
+            making.ExecuteNonQuery();
         server.MapPost("/write/{id}", async (int id, HttpRequest request) =>
         {
             await using var command = source.CreateCommand("UPDATE bare SET text=$1 WHERE id=$2");
@@ -44,7 +51,11 @@ internal static class BareServer
         var address = new SqliteConnectionStringBuilder { DataSource = path }.ConnectionString;
         // Only one request can write at a time, and SQLite sleeps if the file is busy. Queueing the requests here is faster.
         var turn = new SemaphoreSlim(1);
-        Do("PRAGMA journal_mode=WAL; CREATE TABLE bare (id INTEGER PRIMARY KEY, text TEXT); WITH RECURSIVE one(id) AS (SELECT 0 UNION ALL SELECT id + 1 FROM one WHERE id < 999) INSERT INTO bare SELECT id, '' FROM one", 0, "");
+        Do(
+            "PRAGMA journal_mode=WAL; CREATE TABLE bare (id INTEGER PRIMARY KEY, text TEXT); WITH RECURSIVE one(id) AS (SELECT 0 UNION ALL SELECT id + 1 FROM one WHERE id < 999) INSERT INTO bare SELECT id, '' FROM one",
+            0,
+            ""
+        );
         server.MapPost("/write/{id}", async (int id, HttpRequest request) =>
         {
             var text = await Read(request);

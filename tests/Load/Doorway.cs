@@ -17,7 +17,13 @@ internal sealed class Doorway : IDisposable
 
     public Doorway(int[] servers)
     {
-        process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Command, .. servers.Select(static port => port.ToString(CultureInfo.InvariantCulture))]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        process = Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, [Command, .. servers.Select(static port => port.ToString(CultureInfo.InvariantCulture))])
+            {
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+            }
+        )!;
         Port = int.Parse(process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
@@ -64,7 +70,8 @@ internal sealed class Doorway : IDisposable
         {
             using var _ = game;
             using var server = await Find(((IPEndPoint)game.LocalEndPoint!).Address);
-            if (server is null) return;
+            if (server is null)
+                return;
             game.NoDelay = true;
             await Task.WhenAny(Carry(game, server), Carry(server, game));
         }
@@ -101,7 +108,8 @@ internal sealed class Doorway : IDisposable
                     try
                     {
                         var length = await from.ReceiveAsync(piece);
-                        if (length == 0) return;
+                        if (length == 0)
+                            return;
                         await to.SendAsync(piece.AsMemory(0, length));
                     }
                     finally

@@ -8,16 +8,30 @@ namespace Gridwise.Load;
 internal sealed class Reader(int number, bool plays, Trial trial)
 {
     /// <summary>The seconds between checks of the account with its letters and issues; between checks of the feed; and between sending analytics.</summary>
-    private const double Look = 30, LookAtFeed = 5, Measure = 300;
+    private const double Look = 30;
+    private const double LookAtFeed = 5;
+    private const double Measure = 300;
 
     /// <summary>The seconds between saves, and until the game is closed. After that, it starts again at once.</summary>
-    private const int ShortestMove = 20, LongestMove = 50, ShortestEvening = 300, LongestEvening = 900;
+    private const int ShortestMove = 20;
+    private const int LongestMove = 50;
+    private const int ShortestEvening = 300;
+    private const int LongestEvening = 900;
 
-    private static readonly JsonElement Parameters = JsonSerializer.SerializeToElement(new { puzzle_type = "Sudoku", puzzle_id = 703762, difficulty = "Hard", seconds = 341 });
+    private static readonly JsonElement Parameters = JsonSerializer.SerializeToElement(
+        new
+        {
+            puzzle_type = "Sudoku",
+            puzzle_id = 703762,
+            difficulty = "Hard",
+            seconds = 341,
+        }
+    );
 
     private readonly AccountSave save = new(plays);
     private readonly SemaphoreSlim turn = new(1);
-    private long version, post;
+    private long version;
+    private long post;
     private bool hasHeardOfIssue;
 
     public int Answered => save.Answered;
@@ -32,7 +46,8 @@ internal sealed class Reader(int number, bool plays, Trial trial)
     {
         using var game = Open();
         await Ask("sign up", () => game.SignInDevice());
-        if (IsMember) await Ask("register", () => game.Register($"reader{number}@example.org", "secret1", $"Reader {number}"));
+        if (IsMember)
+            await Ask("register", () => game.Register($"reader{number}@example.org", "secret1", $"Reader {number}"));
         await Write(game, save.WriteAll());
     }
 
@@ -53,20 +68,36 @@ internal sealed class Reader(int number, bool plays, Trial trial)
     {
         using var game = Open();
         version = 0;
-        while (!await Read(game)) await Task.Delay(1000);
+        while (!await Read(game))
+            await Task.Delay(1000);
     }
 
     private async Task Play(ServerConnection game, CancellationToken evening)
     {
         (version, post) = (0, 0);
-        var (publisher, issues) = (new ServerPublisher(game) { Interval = trial.Pace * 60 }, new ServerFiles(game, static (from, to) => File.Copy(from, to, true), static _ => { }));
+        var (publisher, issues) = (
+            new ServerPublisher(game) { Interval = trial.Pace * 60 },
+            new ServerFiles(game, static (from, to) => File.Copy(from, to, true), static _ => { })
+        );
         await Read(game);
         await Ask("offers", game.Offers);
         await Task.WhenAll(
             Every(ShortestMove, LongestMove, () => Exchange(game, true), evening),
             Every(Look, Look, () => LookAround(game, issues), evening),
             Every(LookAtFeed, LookAtFeed, () => ListenToFeed(publisher), evening),
-            Every(Measure, Measure, () => Ask("measured", () => game.Send([.. Enumerable.Range(0, 30).Select(one => new Measurement(DateTime.UtcNow.AddSeconds(-one), "puzzle_start", Parameters))], default)), evening));
+            Every(
+                Measure,
+                Measure,
+                () =>
+                    Ask("measured", () =>
+                        game.Send(
+                            [.. Enumerable.Range(0, 30).Select(one => new Measurement(DateTime.UtcNow.AddSeconds(-one), "puzzle_start", Parameters))],
+                            default
+                        )
+                    ),
+                evening
+            )
+        );
         // Send the latest changes on closing.
         await Exchange(game, true);
     }
@@ -74,7 +105,8 @@ internal sealed class Reader(int number, bool plays, Trial trial)
     private async Task LookAround(ServerConnection game, ServerFiles issues)
     {
         await Ask("letters", async () => post = (await game.ReadPost(post, default))?.Version ?? post);
-        if (!IsMember) return;
+        if (!IsMember)
+            return;
         await Ask("issues", () => FollowIssues(issues));
         await Exchange(game, false);
     }
@@ -84,7 +116,8 @@ internal sealed class Reader(int number, bool plays, Trial trial)
         await turn.WaitAsync();
         try
         {
-            if (await Read(game) && hasPlayed) await Write(game, save.WriteMove(Random.Shared.Next(3) == 0));
+            if (await Read(game) && hasPlayed)
+                await Write(game, save.WriteMove(Random.Shared.Next(3) == 0));
         }
         finally
         {
@@ -95,36 +128,45 @@ internal sealed class Reader(int number, bool plays, Trial trial)
     private async Task<bool> Read(ServerConnection game)
     {
         Changes? changes = null;
-        if (!await Ask(version == 0 ? "whole save" : "changes", async () => changes = await game.Read(version, default))) return false;
-        if (changes is null && version > 0) return true;
-        if (save.Check(changes?.Documents ?? [], version == 0) is { } fault) trial.NoteFault($"Account {number}: {fault}");
+        if (!await Ask(version == 0 ? "whole save" : "changes", async () => changes = await game.Read(version, default)))
+            return false;
+        if (changes is null && version > 0)
+            return true;
+        if (save.Check(changes?.Documents ?? [], version == 0) is { } fault)
+            trial.NoteFault($"Account {number}: {fault}");
         version = changes?.Version ?? 0;
         return true;
     }
 
     private async Task Write(ServerConnection game, IReadOnlyList<Document> batch)
     {
-        if (await Ask("save", () => game.Write(batch, default))) save.NoteAnswer();
+        if (await Ask("save", () => game.Write(batch, default)))
+            save.NoteAnswer();
     }
 
     /// <summary>Stores the issue of the month in which the player has begun.</summary>
     private async Task FollowIssues(ServerFiles issues)
     {
-        if (!(await issues.Names(default)).Contains(Path.GetFileName(trial.BegunIssue))) await issues.Offer(trial.BegunIssue, default);
+        if (!(await issues.Names(default)).Contains(Path.GetFileName(trial.BegunIssue)))
+            await issues.Offer(trial.BegunIssue, default);
     }
 
     private async Task ListenToFeed(ServerPublisher publisher)
     {
         hasHeardOfIssue |= await publisher.News(Trial.IssueList, default) is { } list && list.ContainsKey(Trial.NewIssue);
-        if (HasNewIssue || !hasHeardOfIssue) return;
+        if (HasNewIssue || !hasHeardOfIssue)
+            return;
         var path = FileOf("issue");
-        await Ask("new issue", async () => HasNewIssue = await publisher.Fetch($"{Trial.NewIssue}.db", path, default) && new FileInfo(path).Length == new FileInfo(trial.BegunIssue).Length);
+        await Ask("new issue", async () =>
+            HasNewIssue = await publisher.Fetch($"{Trial.NewIssue}.db", path, default) && new FileInfo(path).Length == new FileInfo(trial.BegunIssue).Length
+        );
         File.Delete(path);
     }
 
     private async Task Every(double shortest, double longest, Func<Task> step, CancellationToken end)
     {
-        while (await Rest(shortest + Random.Shared.NextDouble() * (longest - shortest), end)) await step();
+        while (await Rest(shortest + Random.Shared.NextDouble() * (longest - shortest), end))
+            await step();
     }
 
     private async Task<bool> Rest(double seconds, CancellationToken end)

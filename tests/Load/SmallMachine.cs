@@ -20,19 +20,33 @@ internal sealed class SmallMachine : IDisposable
     public SmallMachine()
     {
         var mine = Enumerable.Range(0, Environment.ProcessorCount).ToList();
-        if (OperatingSystem.IsLinux() && Process.GetCurrentProcess().ProcessorAffinity is var mask) mine = [.. Enumerable.Range(0, 64).Where(core => (mask >> core & 1) != 0)];
+        if (OperatingSystem.IsLinux() && Process.GetCurrentProcess().ProcessorAffinity is var mask)
+            mine = [.. Enumerable.Range(0, 64).Where(core => (mask >> core & 1) != 0)];
         if (mine.Count >= 2 * Cores)
         {
             onItsCores = ["taskset", "-c", string.Join(',', mine.Take(Cores))];
             // Run the simulated players on the other cores.
-            using var moving = Process.Start(new ProcessStartInfo("taskset", ["-a", "-p", "-c", string.Join(',', mine.Skip(Cores)), $"{Environment.ProcessId}"]) { RedirectStandardOutput = true })!;
+            using var moving = Process.Start(
+                new ProcessStartInfo("taskset", ["-a", "-p", "-c", string.Join(',', mine.Skip(Cores)), $"{Environment.ProcessId}"])
+                {
+                    RedirectStandardOutput = true,
+                }
+            )!;
             moving.WaitForExit();
         }
         database = new PostgresServer(onItsCores);
     }
 
     /// <summary>The number of players for which this process can open enough file descriptors.</summary>
-    public static int MostPlayers => OperatingSystem.IsLinux() && File.ReadLines("/proc/self/limits").First(static line => line.StartsWith("Max open files", StringComparison.Ordinal)).Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var allowed, ..] && int.TryParse(allowed, out var files) ? files / FilesOfPlayer : int.MaxValue;
+    public static int MostPlayers =>
+        OperatingSystem.IsLinux()
+        && File.ReadLines("/proc/self/limits")
+            .First(static line => line.StartsWith("Max open files", StringComparison.Ordinal))
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            is [_, _, _, var allowed, ..]
+        && int.TryParse(allowed, out var files)
+            ? files / FilesOfPlayer
+            : int.MaxValue;
 
     public string Feed => Path.Combine(folder, "feed");
 
@@ -48,12 +62,24 @@ internal sealed class SmallMachine : IDisposable
 
     public void Start()
     {
-        for (var server = 0; server < servers.Length; server++) StartServer(server);
+        for (var server = 0; server < servers.Length; server++)
+            StartServer(server);
     }
 
     public void StartServer(int server)
     {
-        string[] words = [.. onItsCores, "dotnet", Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", folder, "--Urls", $"https://127.0.0.1:{Ports[server]}", "--Database", database.AddressOf("magazine")];
+        string[] words =
+        [
+            .. onItsCores,
+            "dotnet",
+            Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"),
+            "--Folder",
+            folder,
+            "--Urls",
+            $"https://127.0.0.1:{Ports[server]}",
+            "--Database",
+            database.AddressOf("magazine"),
+        ];
         var process = servers[server] = Process.Start(new ProcessStartInfo(words[0], words[1..]) { RedirectStandardOutput = true })!;
         Fingerprint = process.StandardOutput.ReadLine()?.Split('#') is [_, var mark] ? mark : throw new InvalidOperationException("The server doesn't start.");
         _ = Listen(process.StandardOutput);
@@ -80,13 +106,15 @@ internal sealed class SmallMachine : IDisposable
 
     public void Dispose()
     {
-        foreach (var server in servers.Where(static server => server is { HasExited: false })) server.Kill(true);
+        foreach (var server in servers.Where(static server => server is { HasExited: false }))
+            server.Kill(true);
         database.Dispose();
         Directory.Delete(folder, true);
     }
 
     private static async Task Listen(StreamReader log)
     {
-        while (await log.ReadLineAsync() is { } line) Console.WriteLine($"  server: {line}");
+        while (await log.ReadLineAsync() is { } line)
+            Console.WriteLine($"  server: {line}");
     }
 }

@@ -8,9 +8,14 @@ namespace Gridwise.Load;
 /// <summary>Runs the load test, which has several parts.</summary>
 internal sealed class Trial : IDisposable
 {
-    public const string IssueList = "PuzzleData/specialIssues", NewIssue = "94";
+    public const string IssueList = "PuzzleData/specialIssues";
+    public const string NewIssue = "94";
 
-    private const int Chapters = 6, Doors = 4, SignUpsAtOnce = 16, IssueSize = 700_000, MostTold = 10;
+    private const int Chapters = 6;
+    private const int Doors = 4;
+    private const int SignUpsAtOnce = 16;
+    private const int IssueSize = 700_000;
+    private const int MostTold = 10;
 
     private readonly SmallMachine machine = new();
     private readonly Doorway[] doors;
@@ -27,7 +32,8 @@ internal sealed class Trial : IDisposable
         accounts = [.. Enumerable.Range(0, Math.Max(players, all)).Select(number => new Reader(number, number < players, this))];
         BegunIssue = Path.Combine(Folder, "202612.db");
         PrintIssue(BegunIssue);
-        for (var issue = 0; issue < 40; issue++) Publish($"{issue}");
+        for (var issue = 0; issue < 40; issue++)
+            Publish($"{issue}");
     }
 
     /// <summary>The real time for one second of play. In a short test, everything is faster.</summary>
@@ -44,19 +50,25 @@ internal sealed class Trial : IDisposable
     public string BegunIssue { get; }
 
     /// <summary>Each account has its own address, like a separate household.</summary>
-    public ServerAddress AddressOf(int account) => AddressAt($"127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{doors[account % Doors].Port}");
+    public ServerAddress AddressOf(int account) =>
+        AddressAt($"127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{doors[account % Doors].Port}");
 
     public void NoteFault(string fault)
     {
-        lock (faults) faults.Add(fault);
+        lock (faults)
+            faults.Add(fault);
     }
 
     /// <summary>Returns true if there were no errors.</summary>
     public async Task<bool> Run()
     {
         machine.Start();
-        Console.WriteLine($"{players} players at once, {accounts.Length} accounts, {chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play");
-        Console.WriteLine("                               seconds  answers  a second  median ms  99 %  unanswered   cores: servers  database   MB: servers  database");
+        Console.WriteLine(
+            $"{players} players at once, {accounts.Length} accounts, {chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play"
+        );
+        Console.WriteLine(
+            "                               seconds  answers  a second  median ms  99 %  unanswered   cores: servers  database   MB: servers  database"
+        );
         await Tell("All sign up", SignUp, true);
         machine.PassNight();
         using var night = new CancellationTokenSource();
@@ -70,17 +82,21 @@ internal sealed class Trial : IDisposable
         await Tell("They close their games", () => Close(night, playing), true);
         await Tell("All is read back", ReadBack, true);
         Console.WriteLine("\nWhile they play                answers  median ms  99 %");
-        foreach (var question in calm.Questions) Console.WriteLine($"{question,-30} {calm.CountOf(question),7}    {calm.Tell(question)}");
+        foreach (var question in calm.Questions)
+            Console.WriteLine($"{question, -30} {calm.CountOf(question), 7}    {calm.Tell(question)}");
         var found = accounts.Take(players).Count(static player => player.HasNewIssue);
-        if (found < players) NoteFault($"{players - found} players have not found the new issue");
+        if (found < players)
+            NoteFault($"{players - found} players have not found the new issue");
         Console.WriteLine($"\n{accounts.Sum(static account => account.Answered)} batches were answered, {faults.Count} faults");
-        foreach (var fault in faults.Take(MostTold)) Console.WriteLine($"FAULT: {fault}");
+        foreach (var fault in faults.Take(MostTold))
+            Console.WriteLine($"FAULT: {fault}");
         return faults.Count == 0;
     }
 
     public void Dispose()
     {
-        foreach (var door in doors) door.Dispose();
+        foreach (var door in doors)
+            door.Dispose();
         machine.Dispose();
         Directory.Delete(Folder, true);
     }
@@ -92,15 +108,21 @@ internal sealed class Trial : IDisposable
         var (began, servers, database) = (Stopwatch.GetTimestamp(), machine.Servers.CoreTimes, machine.Database.CoreTimes);
         await happens();
         var seconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
-        Console.WriteLine($"{name,-30} {seconds,7:0} {answers.Count,8} {answers.Count / seconds,9:0}    {answers.Tell()} {answers.Unanswered,11} {machine.Servers.CoreTimeSince(servers) / seconds,16:0.00} {machine.Database.CoreTimeSince(database) / seconds,9:0.00} {machine.Servers.Memory,13} {machine.Database.Memory,9}");
-        foreach (var (refusal, count) in answers.Refusals) NoteFault($"{name}: refused {count} times: {refusal}");
-        if (isCalm && answers.Unanswered > 0) NoteFault($"{name}: {answers.Unanswered} questions were not answered");
+        Console.WriteLine(
+            $"{name, -30} {seconds, 7:0} {answers.Count, 8} {answers.Count / seconds, 9:0}    {answers.Tell()} {answers.Unanswered, 11} {machine.Servers.CoreTimeSince(servers) / seconds, 16:0.00} {machine.Database.CoreTimeSince(database) / seconds, 9:0.00} {machine.Servers.Memory, 13} {machine.Database.Memory, 9}"
+        );
+        foreach (var (refusal, count) in answers.Refusals)
+            NoteFault($"{name}: refused {count} times: {refusal}");
+        if (isCalm && answers.Unanswered > 0)
+            NoteFault($"{name}: {answers.Unanswered} questions were not answered");
         return answers;
     }
 
-    private Task SignUp() => Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = SignUpsAtOnce }, static async (account, _) => await account.SignUp());
+    private Task SignUp() =>
+        Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = SignUpsAtOnce }, static async (account, _) => await account.SignUp());
 
-    private Task ReadBack() => Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = SignUpsAtOnce }, static async (account, _) => await account.ReadBack());
+    private Task ReadBack() =>
+        Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = SignUpsAtOnce }, static async (account, _) => await account.ReadBack());
 
     private Task PublishNow()
     {
@@ -130,7 +152,10 @@ internal sealed class Trial : IDisposable
         }
     }
 
-    private ServerAddress AddressAt(string place) => ServerAddress.TryParse($"https://{place}#{machine.Fingerprint}", out var address) ? address : throw new InvalidOperationException("That is no address.");
+    private ServerAddress AddressAt(string place) =>
+        ServerAddress.TryParse($"https://{place}#{machine.Fingerprint}", out var address)
+            ? address
+            : throw new InvalidOperationException("That is no address.");
 
     private static async Task Close(CancellationTokenSource night, List<Task> playing)
     {
@@ -143,7 +168,8 @@ internal sealed class Trial : IDisposable
     {
         var entry = Path.Combine(machine.Feed, IssueList, $"{issue}.json");
         Directory.CreateDirectory(Path.GetDirectoryName(entry)!);
-        if (issue == NewIssue) File.Copy(BegunIssue, Path.Combine(machine.Feed, $"{issue}.db"));
+        if (issue == NewIssue)
+            File.Copy(BegunIssue, Path.Combine(machine.Feed, $"{issue}.db"));
         File.WriteAllText(entry, $$"""{"Filename":"{{issue}}.db","IssueID":{{issue}},"PublishedDate":"2026-12-24T08:00:00Z"}""");
     }
 

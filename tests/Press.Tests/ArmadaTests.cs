@@ -38,27 +38,38 @@ public sealed class ArmadaTests
         {
             if (boat == fleet.Length)
             {
-                if (given.Zip(cells).All(pair => pair.First is '.' || pair.First == pair.Second)) found.Add(new(cells));
+                if (given.Zip(cells).All(pair => pair.First is '.' || pair.First == pair.Second))
+                    found.Add(new(cells));
                 return;
             }
             // Place boats of the same length in order, so that each solution is found once.
             for (var cell = boat > 0 && fleet[boat - 1] == fleet[boat] ? from : 0; cell < cells.Length; cell++)
             {
                 Try(boat, cell, 1, "LMR");
-                if (fleet[boat] > 1) Try(boat, cell, side, "TMB");
+                if (fleet[boat] > 1)
+                    Try(boat, cell, side, "TMB");
             }
         }
 
         private void Try(int boat, int first, int step, string shapes)
         {
             var length = fleet[boat];
-            int x = first % side, y = first / side;
-            if ((step == 1 ? x : y) + length > side) return;
+            int x = first % side;
+            int y = first / side;
+            if ((step == 1 ? x : y) + length > side)
+                return;
             var places = Enumerable.Range(0, length).Select(place => first + place * step).ToArray();
             var shape = length == 1 ? "O" : shapes[0] + new string(shapes[1], length - 2) + shapes[2];
-            if (places.Where((cell, i) => given[cell] != '.' && given[cell] != shape[i]).Any()) return;
-            if (step == 1 ? rows[y] < length || places.Any(cell => columns[cell % side] == 0) : columns[x] < length || places.Any(cell => rows[cell / side] == 0)) return;
-            if (places.Any(IsBesideBoat)) return;
+            if (places.Where((cell, i) => given[cell] != '.' && given[cell] != shape[i]).Any())
+                return;
+            if (
+                step == 1
+                    ? rows[y] < length || places.Any(cell => columns[cell % side] == 0)
+                    : columns[x] < length || places.Any(cell => rows[cell / side] == 0)
+            )
+                return;
+            if (places.Any(IsBesideBoat))
+                return;
             Change(-1, i => shape[i]);
             Place(boat + 1, first);
             Change(1, _ => '~');
@@ -77,8 +88,9 @@ public sealed class ArmadaTests
         private bool IsBesideBoat(int cell)
         {
             for (var y = Math.Max(0, cell / side - 1); y <= Math.Min(side - 1, cell / side + 1); y++)
-                for (var x = Math.Max(0, cell % side - 1); x <= Math.Min(side - 1, cell % side + 1); x++)
-                    if (cells[y * side + x] != '~') return true;
+            for (var x = Math.Max(0, cell % side - 1); x <= Math.Min(side - 1, cell % side + 1); x++)
+                if (cells[y * side + x] != '~')
+                    return true;
             return false;
         }
     }

@@ -38,7 +38,10 @@ public sealed class BoardTests
         {
             foreach (var name in new[] { "cages", "cagesAtMedium", "cagesAtEasy" })
             {
-                var cages = board[name]!.AsArray().Select(cage => (Cells: cage!["cells"]!.AsArray().Select(cell => (int)cell!).ToArray(), Sum: (int)cage["sum"]!)).ToArray();
+                var cages = board[name]!
+                    .AsArray()
+                    .Select(cage => (Cells: cage!["cells"]!.AsArray().Select(cell => (int)cell!).ToArray(), Sum: (int)cage["sum"]!))
+                    .ToArray();
                 Assert.Equal(Enumerable.Range(0, side * side), cages.SelectMany(cage => cage.Cells).Order());
                 Assert.All(cages, cage => Assert.True(HangsTogether(cage.Cells, side)));
                 Assert.Equal([(string)board["solution"]!], new DigitSearch(side, new('.', side * side), cages).Solutions());
@@ -61,16 +64,21 @@ public sealed class BoardTests
         {
             var (given, right, below) = ((string)board["given"]!, (string)board["right"]!, (string)board["below"]!);
             Assert.Equal([(string)board["solution"]!], Solutions(given, right, below));
-            if ((string)board["difficulty"]! != "hard") continue;
+            if ((string)board["difficulty"]! != "hard")
+                continue;
             for (var cell = 0; cell < given.Length; cell++)
             {
-                if (given[cell] != '.') Assert.Equal(2, Solutions(Without(given, cell), right, below).Count);
-                if (right[cell] != '.') Assert.Equal(2, Solutions(given, Without(right, cell), below).Count);
-                if (below[cell] != '.') Assert.Equal(2, Solutions(given, right, Without(below, cell)).Count);
+                if (given[cell] != '.')
+                    Assert.Equal(2, Solutions(Without(given, cell), right, below).Count);
+                if (right[cell] != '.')
+                    Assert.Equal(2, Solutions(given, Without(right, cell), below).Count);
+                if (below[cell] != '.')
+                    Assert.Equal(2, Solutions(given, right, Without(below, cell)).Count);
             }
         }
 
-        List<string> Solutions(string given, string right, string below) => new DigitSearch(side, given, [], [.. Signs(right, 1), .. Signs(below, side)]).Solutions();
+        List<string> Solutions(string given, string right, string below) =>
+            new DigitSearch(side, given, [], [.. Signs(right, 1), .. Signs(below, side)]).Solutions();
 
         static IEnumerable<(int, int)> Signs(string signs, int step) =>
             Enumerable.Range(0, signs.Length).Where(cell => signs[cell] != '.').Select(cell => signs[cell] == '<' ? (cell, cell + step) : (cell + step, cell));
@@ -93,7 +101,15 @@ public sealed class BoardTests
             int[] cells = [.. Enumerable.Range(0, solution.Length).Where(cell => solution[cell] != '.')];
             Assert.True(HangsTogether(cells, side));
             Assert.All(cells, cell => Assert.Contains(side * (side + 1) - cell, cells));
-            var runs = new[] { 1, side }.SelectMany(step => cells.Where(cell => solution[cell - step] == '.').Select(first => cells.Where(cell => cell >= first && (cell - first) % step == 0).TakeWhile((cell, place) => cell == first + place * step).ToArray())).ToArray();
+            var runs = new[] { 1, side }
+                .SelectMany(step =>
+                    cells
+                        .Where(cell => solution[cell - step] == '.')
+                        .Select(first =>
+                            cells.Where(cell => cell >= first && (cell - first) % step == 0).TakeWhile((cell, place) => cell == first + place * step).ToArray()
+                        )
+                )
+                .ToArray();
             Assert.Equal(2 * cells.Length, runs.Sum(run => run.Length));
             Assert.All(runs, run => Assert.InRange(run.Length, 2, 9));
             Assert.True(runs.Count(run => run.Length <= 5) > 0.9 * runs.Length);
@@ -116,16 +132,27 @@ public sealed class BoardTests
 
             IEnumerable<string> Fill(string placed, string left)
             {
-                if (placed.Length is 3 or 6 or 9 && !IsRight(lines[placed.Length / 3 - 1], placed[^3..])) return [];
-                if (placed.Length < 9) return left.SelectMany(digit => Fill(placed + digit, left.Replace($"{digit}", "")));
-                return Enumerable.Range(0, 3).All(column => IsRight(lines[3 + column], $"{placed[column]}{placed[3 + column]}{placed[6 + column]}")) ? [placed] : [];
+                if (placed.Length is 3 or 6 or 9 && !IsRight(lines[placed.Length / 3 - 1], placed[^3..]))
+                    return [];
+                if (placed.Length < 9)
+                    return left.SelectMany(digit => Fill(placed + digit, left.Replace($"{digit}", "")));
+                return Enumerable.Range(0, 3).All(column => IsRight(lines[3 + column], $"{placed[column]}{placed[3 + column]}{placed[6 + column]}"))
+                    ? [placed]
+                    : [];
             }
         }
 
         static bool IsRight(string line, string digits) =>
             Math.Abs(Work(Work(digits[0] - '0', line[0], digits[1] - '0'), line[1], digits[2] - '0') - int.Parse(line[3..])) < 1e-9;
 
-        static double Work(double value, char sign, int digit) => sign switch { '+' => value + digit, '-' => value - digit, 'x' => value * digit, _ => value / digit };
+        static double Work(double value, char sign, int digit) =>
+            sign switch
+            {
+                '+' => value + digit,
+                '-' => value - digit,
+                'x' => value * digit,
+                _ => value / digit,
+            };
     }
 
     [Theory]
@@ -140,15 +167,18 @@ public sealed class BoardTests
             var seen = ((string)board["given"]!).ToCharArray();
             Assert.DoesNotContain(Lines(side), line => solution[line[0]] != '#' && line.All(cell => solution[cell] == solution[line[0]]));
 
-            for (var found = true; found;)
+            for (var found = true; found; )
             {
                 found = false;
                 foreach (var line in Lines(side))
                 {
                     var open = Array.FindIndex(line, cell => seen[cell] == '.');
-                    if (open < 0) continue;
-                    char first = seen[line[(open + 1) % 3]], second = seen[line[(open + 2) % 3]];
-                    if (first != second || first is '.' or '#') continue;
+                    if (open < 0)
+                        continue;
+                    char first = seen[line[(open + 1) % 3]];
+                    char second = seen[line[(open + 2) % 3]];
+                    if (first != second || first is '.' or '#')
+                        continue;
                     seen[line[open]] = first == 'X' ? 'O' : 'X';
                     found = true;
                 }
@@ -213,7 +243,8 @@ public sealed class BoardTests
             var grid = (byte[])row["Grid"]!;
             Assert.True(SudokuContent.IsSound(grid, side));
             solution = [.. grid.Select(SudokuContent.Digit)];
-            for (var cell = 0; cell < grid.Length; cell++) words[cell] = SudokuContent.IsGiven(grid[cell], difficulty) ? NumberCell.Fixed : (ushort)0;
+            for (var cell = 0; cell < grid.Length; cell++)
+                words[cell] = SudokuContent.IsGiven(grid[cell], difficulty) ? NumberCell.Fixed : (ushort)0;
         }
         SudokuReveal.Apply(1, SudokuReveal.Count(side, killer, difficulty), solution, words);
         return words.Count(word => word == 0);
@@ -228,7 +259,8 @@ public sealed class BoardTests
     private static bool HangsTogether(int[] cells, int side)
     {
         var reached = new HashSet<int> { cells[0] };
-        while (cells.Any(cell => reached.Any(other => Math.Abs(cell / side - other / side) + Math.Abs(cell % side - other % side) == 1) && reached.Add(cell))) { }
+        while (cells.Any(cell => reached.Any(other => Math.Abs(cell / side - other / side) + Math.Abs(cell % side - other % side) == 1) && reached.Add(cell)))
+        { }
         return reached.Count == cells.Length;
     }
 
@@ -242,7 +274,11 @@ public sealed class BoardTests
     private static string[] Lines(string kind, int side, int count, int seed, int demand = 50)
     {
         var output = new StringWriter();
-        BoardsCommand.Run(new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}", "--demand", $"{demand}"], BoardsCommand.Usage), output, TextWriter.Null);
+        BoardsCommand.Run(
+            new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}", "--demand", $"{demand}"], BoardsCommand.Usage),
+            output,
+            TextWriter.Null
+        );
         return output.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
     }
 

@@ -26,7 +26,9 @@ public sealed class BridgesTests
 
             var ways = new List<(int[] From, int[] To, int Bridges)[]>();
             Build(islands, 0, [], ways);
-            Assert.Single(ways, way => HangTogether(islands.Length, way.Select(bridge => new[] { Array.IndexOf(islands, bridge.From), Array.IndexOf(islands, bridge.To) })));
+            Assert.Single(ways, way =>
+                HangTogether(islands.Length, way.Select(bridge => new[] { Array.IndexOf(islands, bridge.From), Array.IndexOf(islands, bridge.To) }))
+            );
             // Only weekend puzzles require the player to rule out solutions that leave the islands unconnected.
             Assert.True(ways.Count == 1 || seed % 3 == 2);
             apart += ways.Count - 1;
@@ -54,11 +56,20 @@ public sealed class BridgesTests
         for (var toEast = 0; toEast <= (east is null ? 0 : 2); toEast++)
         {
             var toSouth = island[2] - toEast - Sum(island);
-            if (toSouth < 0 || toSouth > (south is null ? 0 : 2)) continue;
+            if (toSouth < 0 || toSouth > (south is null ? 0 : 2))
+                continue;
             var more = built.ToList();
-            if (toEast > 0) more.Add((island, east!, toEast));
-            if (toSouth > 0) more.Add((island, south!, toSouth));
-            if (toEast > 0 && built.Any(bridge => bridge.From[0] == bridge.To[0] && Between(bridge.From[0], island[0], east![0]) && Between(island[1], bridge.From[1], bridge.To[1]))) continue;
+            if (toEast > 0)
+                more.Add((island, east!, toEast));
+            if (toSouth > 0)
+                more.Add((island, south!, toSouth));
+            if (
+                toEast > 0
+                && built.Any(bridge =>
+                    bridge.From[0] == bridge.To[0] && Between(bridge.From[0], island[0], east![0]) && Between(island[1], bridge.From[1], bridge.To[1])
+                )
+            )
+                continue;
             Build(islands, next + 1, more, ways);
         }
 

@@ -29,7 +29,8 @@ public sealed class CarParkTests
                 var hint = solver.ComputeMove(CampsiteSolver.HighestLevel);
                 Assert.True(hint is not null && steps < 200, $"The helper is stuck after {steps} steps, seed {seed}");
                 for (var cell = 0; cell < hint.Length; cell++)
-                    if (hint[cell] != CampsiteSolver.Unchanged) player[cell] = hint[cell];
+                    if (hint[cell] != CampsiteSolver.Unchanged)
+                        player[cell] = hint[cell];
             }
             Assert.Equal(park, player.Select(static type => (CellType)type));
         }
@@ -66,12 +67,22 @@ public sealed class CarParkTests
 
         private void Search(int[] without, int[] rows, int[] inColumns)
         {
-            if (without.Length == 0) found.Add(new(cars));
-            if (without.Length == 0 || found.Count > 1) return;
-            var places = without.Select(charger => Around(charger).Where(cell => Math.Abs(cell % columns - charger % columns) + Math.Abs(cell / columns - charger / columns) == 1 && IsFree(cell)).ToArray()).ToArray();
+            if (without.Length == 0)
+                found.Add(new(cars));
+            if (without.Length == 0 || found.Count > 1)
+                return;
+            var places = without
+                .Select(charger =>
+                    Around(charger)
+                        .Where(cell => Math.Abs(cell % columns - charger % columns) + Math.Abs(cell / columns - charger / columns) == 1 && IsFree(cell))
+                        .ToArray()
+                )
+                .ToArray();
             var reached = places.SelectMany(static cells => cells).Distinct().ToArray();
-            if (Enumerable.Range(0, rows.Length).Any(y => reached.Count(cell => cell / columns == y) < rows[y])) return;
-            if (Enumerable.Range(0, columns).Any(x => reached.Count(cell => cell % columns == x) < inColumns[x])) return;
+            if (Enumerable.Range(0, rows.Length).Any(y => reached.Count(cell => cell / columns == y) < rows[y]))
+                return;
+            if (Enumerable.Range(0, columns).Any(x => reached.Count(cell => cell % columns == x) < inColumns[x]))
+                return;
             var tightest = Array.IndexOf(places, places.MinBy(static cells => cells.Length)!);
             foreach (var cell in places[tightest])
             {
@@ -84,7 +95,8 @@ public sealed class CarParkTests
                 inColumns[cell % columns]++;
             }
 
-            bool IsFree(int cell) => park[cell] != CellType.Charger && rows[cell / columns] > 0 && inColumns[cell % columns] > 0 && Around(cell).All(near => cars[near] == '.');
+            bool IsFree(int cell) =>
+                park[cell] != CellType.Charger && rows[cell / columns] > 0 && inColumns[cell % columns] > 0 && Around(cell).All(near => cars[near] == '.');
         }
 
         /// <summary>Returns the cell and its neighbours, diagonal ones included.</summary>

@@ -32,28 +32,34 @@ public sealed class CircuitTests
         /// <param name="joined">For each cell, how many neighbours it is joined to.</param>
         private void Search(int cell, int[] wires, int[] joined)
         {
-            if (found.Count > 1) return;
+            if (found.Count > 1)
+                return;
             if (cell == bulbs.Length)
             {
                 var colors = wires.Select(wire => bulbs.Where((_, other) => wires[other] == wire).Max()).ToArray();
-                if (!TouchesItself(wires)) found.Add(new(colors));
+                if (!TouchesItself(wires))
+                    found.Add(new(colors));
                 return;
             }
             var missing = (bulbs[cell] == '.' ? 2 : 1) - joined[cell];
             foreach (var (right, below) in new[] { (false, false), (true, false), (false, true), (true, true) })
             {
-                if ((right ? 1 : 0) + (below ? 1 : 0) != missing || right && cell % side == side - 1 || below && cell + side >= bulbs.Length) continue;
+                if ((right ? 1 : 0) + (below ? 1 : 0) != missing || right && cell % side == side - 1 || below && cell + side >= bulbs.Length)
+                    continue;
                 var (now, counts) = ((int[])wires.Clone(), (int[])joined.Clone());
-                if ((!right || Join(cell, cell + 1, now, counts)) && (!below || Join(cell, cell + side, now, counts))) Search(cell + 1, now, counts);
+                if ((!right || Join(cell, cell + 1, now, counts)) && (!below || Join(cell, cell + side, now, counts)))
+                    Search(cell + 1, now, counts);
             }
         }
 
         private bool Join(int cell, int next, int[] wires, int[] joined)
         {
             var (kept, gone) = (wires[cell], wires[next]);
-            if (kept == gone || ++joined[next] > (bulbs[next] == '.' ? 2 : 1)) return false;
+            if (kept == gone || ++joined[next] > (bulbs[next] == '.' ? 2 : 1))
+                return false;
             for (var other = 0; other < wires.Length; other++)
-                if (wires[other] == gone) wires[other] = kept;
+                if (wires[other] == gone)
+                    wires[other] = kept;
             return bulbs.Where((bulb, other) => bulb != '.' && wires[other] == kept).Distinct().Count() < 2;
         }
 
@@ -63,8 +69,10 @@ public sealed class CircuitTests
             var neighbours = new int[bulbs.Length];
             for (var cell = 0; cell < bulbs.Length; cell++)
             {
-                if (cell % side < side - 1 && wires[cell] == wires[cell + 1]) neighbours[wires[cell]]++;
-                if (cell + side < bulbs.Length && wires[cell] == wires[cell + side]) neighbours[wires[cell]]++;
+                if (cell % side < side - 1 && wires[cell] == wires[cell + 1])
+                    neighbours[wires[cell]]++;
+                if (cell + side < bulbs.Length && wires[cell] == wires[cell + side])
+                    neighbours[wires[cell]]++;
             }
             return Enumerable.Range(0, bulbs.Length).Any(wire => neighbours[wire] > 0 && neighbours[wire] != wires.Count(other => other == wire) - 1);
         }

@@ -34,7 +34,9 @@ public sealed class ComposerTests : IDisposable
             Assert.InRange(page.Slots.Count, 10, 12);
             Assert.Equal([0x1515], page.Tiles.Where(tile => tile.IsSnippet).Select(tile => tile.LayoutSize));
             Assert.Equal(kinds.Length, page.Slots.Select(slot => slot.Order.Kind).Distinct().Count());
-            Assert.DoesNotContain(page.Slots, slot => page.Slots.Any(other => other != slot && other.Tile.Usual.Touches(slot.Tile.Usual) && other.Order == slot.Order));
+            Assert.DoesNotContain(page.Slots, slot =>
+                page.Slots.Any(other => other != slot && other.Tile.Usual.Touches(slot.Tile.Usual) && other.Order == slot.Order)
+            );
         }
         var sundays = pages.Where(page => page.Date!.Value.DayOfWeek == DayOfWeek.Sunday).Average(page => page.Slots.Average(slot => slot.Order.Scale));
         var mondays = pages.Where(page => page.Date!.Value.DayOfWeek == DayOfWeek.Monday).Average(page => page.Slots.Average(slot => slot.Order.Scale));
@@ -44,7 +46,10 @@ public sealed class ComposerTests : IDisposable
     [Fact]
     public void Every_month_brings_two_special_issues_that_nobody_has_seen()
     {
-        var issues = SpecialPlanner.PlanFirst(kinds).Concat(Enumerable.Range(0, 130).SelectMany(month => SpecialPlanner.PlanMonth(new DateOnly(2026, 10, 1).AddMonths(month), kinds))).ToArray();
+        var issues = SpecialPlanner
+            .PlanFirst(kinds)
+            .Concat(Enumerable.Range(0, 130).SelectMany(month => SpecialPlanner.PlanMonth(new DateOnly(2026, 10, 1).AddMonths(month), kinds)))
+            .ToArray();
         Assert.Equal(issues.Length, issues.Select(issue => issue.Id).Distinct().Count());
         Assert.Equal(issues.Length, issues.Select(issue => issue.Run).Distinct().Count());
         Assert.All(issues.Skip(1), issue => Assert.Equal(issue.Name, $"#{Shelf.Find(issue.Id)!.Value.Place}{issue.Name[issue.Name.IndexOf('.')..]}"));
@@ -69,8 +74,9 @@ public sealed class ComposerTests : IDisposable
     public void What_is_kept_for_a_great_day_is_shown_then_alone(int year, int month, int day, string name)
     {
         string[] kept = [.. WordStock.GreatDays.Single(fields => fields[0] == name)[2..].Select(Saying.LettersOf)];
-        var shown = MonthPlanner.Plan(year, month, PrintedKinds.InPrint).Pages
-            .Where(page => page.Slots.Any(slot => slot.Card is { } card && kept.Contains(Saying.LettersOf(card.Deck.TitleOf(card.Card)))));
+        var shown = MonthPlanner
+            .Plan(year, month, PrintedKinds.InPrint)
+            .Pages.Where(page => page.Slots.Any(slot => slot.Card is { } card && kept.Contains(Saying.LettersOf(card.Deck.TitleOf(card.Card)))));
         Assert.Equal([new(year, month, day)], shown.Select(page => page.Date!.Value));
     }
 
@@ -78,8 +84,17 @@ public sealed class ComposerTests : IDisposable
     public void No_hidden_word_returns_within_a_year()
     {
         var months = Enumerable.Range(0, 13).Select(new DateOnly(2027, 9, 1).AddMonths).ToArray();
-        var issues = months.Select(static month => MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint)).Concat(months.SelectMany(static month => SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)));
-        string[] words = [.. issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Slots).Where(static slot => slot.Order.Kind.Type == PuzzleType.WordGuess).Select(static slot => slot.Card!.Deck.TitleOf(slot.Card.Card))];
+        var issues = months
+            .Select(static month => MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint))
+            .Concat(months.SelectMany(static month => SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)));
+        string[] words =
+        [
+            .. issues
+                .SelectMany(static issue => issue.Pages)
+                .SelectMany(static page => page.Slots)
+                .Where(static slot => slot.Order.Kind.Type == PuzzleType.WordGuess)
+                .Select(static slot => slot.Card!.Deck.TitleOf(slot.Card.Card)),
+        ];
         Assert.InRange(words.Length, 150, 400);
         Assert.Equal(words.Length, words.Distinct().Count());
     }
@@ -102,7 +117,10 @@ public sealed class ComposerTests : IDisposable
         }
         using var content = ContentDatabase.Open(path, readOnly: true);
         var table = slot.Order.Kind.Facts.Table;
-        Assert.Equal(slot.Card!.Deck.TitleOf(slot.Card.Card), content.Ask($"SELECT Title FROM IssuePagePuzzle AS slot JOIN {table} ON {table}.PuzzleID = slot.PuzzleID WHERE IssuePageID = {page}"));
+        Assert.Equal(
+            slot.Card!.Deck.TitleOf(slot.Card.Card),
+            content.Ask($"SELECT Title FROM IssuePagePuzzle AS slot JOIN {table} ON {table}.PuzzleID = slot.PuzzleID WHERE IssuePageID = {page}")
+        );
     }
 
     [Fact]
@@ -116,7 +134,8 @@ public sealed class ComposerTests : IDisposable
             writer.Complete(ContentDatabase.SmallestFile);
         }
         Assert.InRange(new FileInfo(path).Length, ContentDatabase.SmallestFile, 2 * ContentDatabase.SmallestFile);
-        using (var content = ContentDatabase.Open(path, readOnly: true)) Assert.Equal("drat", content.Ask("SELECT Word FROM RudeWords"));
+        using (var content = ContentDatabase.Open(path, readOnly: true))
+            Assert.Equal("drat", content.Ask("SELECT Word FROM RudeWords"));
 
         using var stranger = new SqliteConnection($"Data Source={path};Pooling=False");
         Assert.Throws<SqliteException>(() =>
@@ -143,10 +162,12 @@ public sealed class ComposerTests : IDisposable
             LEFT JOIN NoughtX ON Type = 13 AND NoughtX.PuzzleID = slot.PuzzleID
             LEFT JOIN Futoshiki ON Type = 14 AND Futoshiki.PuzzleID = slot.PuzzleID
             WHERE Type > 1
-            """);
+            """
+        );
         using var reader = command.ExecuteReader();
         var slots = new List<(int, int, int, int, string)>();
-        while (reader.Read()) slots.Add((reader.GetInt32(0), reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), Convert.ToHexString(reader.GetFieldValue<byte[]>(4))));
+        while (reader.Read())
+            slots.Add((reader.GetInt32(0), reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), Convert.ToHexString(reader.GetFieldValue<byte[]>(4))));
         return slots;
     }
 
@@ -155,7 +176,8 @@ public sealed class ComposerTests : IDisposable
         var covered = new List<int>();
         foreach (var tile in tiles)
             for (var x = 0; x < size(tile) / 10; x++)
-                for (var y = 0; y < size(tile) % 10; y++) covered.Add(cell(tile) + x * 10 + y);
+            for (var y = 0; y < size(tile) % 10; y++)
+                covered.Add(cell(tile) + x * 10 + y);
         Assert.Equal(Enumerable.Range(1, columns).SelectMany(column => Enumerable.Range(1, rows).Select(row => column * 10 + row)), covered.Order());
     }
 }

@@ -3,13 +3,20 @@ namespace Gridwise.Press.Tests;
 /// <summary>Solves a Sudoku, Killer Sudoku or Futoshiki by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
 internal sealed class DigitSearch
 {
-    private const int Digits = 9, MostInCage = 45;
+    private const int Digits = 9;
+    private const int MostInCage = 45;
 
     private static readonly bool[,,] Sums = FindSums();
 
     private readonly int side;
-    private readonly int[] digits, cageOf, cageDigits, cageOpen, cageLeft;
-    private readonly int[] rows, columns, blocks;
+    private readonly int[] digits;
+    private readonly int[] cageOf;
+    private readonly int[] cageDigits;
+    private readonly int[] cageOpen;
+    private readonly int[] cageLeft;
+    private readonly int[] rows;
+    private readonly int[] columns;
+    private readonly int[] blocks;
     private readonly (int Less, int More)[]? signs;
     private readonly List<string> found = [];
 
@@ -26,11 +33,13 @@ internal sealed class DigitSearch
         cageLeft = [.. cages.Select(cage => cage.Sum)];
         for (var cage = 0; cage < cages.Count; cage++)
         {
-            foreach (var cell in cages[cage].Cells) cageOf[cell] = cage;
+            foreach (var cell in cages[cage].Cells)
+                cageOf[cell] = cage;
         }
         for (var cell = 0; cell < given.Length; cell++)
         {
-            if (given[cell] != '.') Put(cell, given[cell] - '0');
+            if (given[cell] != '.')
+                Put(cell, given[cell] - '0');
         }
     }
 
@@ -43,9 +52,13 @@ internal sealed class DigitSearch
 
     private void Search()
     {
-        int tightest = -1, choices = 0, fewest = int.MaxValue;
+        int tightest = -1;
+        int choices = 0;
+        int fewest = int.MaxValue;
         // The digits that have a place in each row, column and block, and those that have several.
-        int[] places = new int[3 * side], several = new int[3 * side], free = new int[digits.Length];
+        int[] places = new int[3 * side];
+        int[] several = new int[3 * side];
+        int[] free = new int[digits.Length];
         for (var cell = 0; cell < digits.Length; cell++)
         {
             free[cell] = digits[cell] == 0 ? Free(cell) : 1 << digits[cell];
@@ -55,14 +68,18 @@ internal sealed class DigitSearch
                 places[house] |= free[cell];
             }
         }
-        if (places.Any(place => int.PopCount(place) < side)) return;
+        if (places.Any(place => int.PopCount(place) < side))
+            return;
         for (var cell = 0; cell < digits.Length; cell++)
         {
-            if (digits[cell] != 0) continue;
+            if (digits[cell] != 0)
+                continue;
             foreach (var house in Houses(cell))
-                if ((free[cell] & ~several[house]) is > 0 and var only) free[cell] = only;
+                if ((free[cell] & ~several[house]) is > 0 and var only)
+                    free[cell] = only;
             var count = int.PopCount(free[cell]);
-            if (count < fewest) (tightest, choices, fewest) = (cell, free[cell], count);
+            if (count < fewest)
+                (tightest, choices, fewest) = (cell, free[cell], count);
         }
         if (tightest < 0)
         {
@@ -71,7 +88,8 @@ internal sealed class DigitSearch
         }
         for (var digit = 1; digit <= side && found.Count < 2; digit++)
         {
-            if ((choices >> digit & 1) == 0) continue;
+            if ((choices >> digit & 1) == 0)
+                continue;
             Put(tightest, digit);
             Search();
             Take(tightest);
@@ -87,7 +105,12 @@ internal sealed class DigitSearch
         var free = 0;
         for (var digit = 1; digit <= side; digit++)
         {
-            if ((used >> digit & 1) == 0 && Obeys(cell, digit) && (cage < 0 || CanReach(cageLeft[cage] - digit, cageOpen[cage] - 1, cageDigits[cage] | 1 << digit))) free |= 1 << digit;
+            if (
+                (used >> digit & 1) == 0
+                && Obeys(cell, digit)
+                && (cage < 0 || CanReach(cageLeft[cage] - digit, cageOpen[cage] - 1, cageDigits[cage] | 1 << digit))
+            )
+                free |= 1 << digit;
         }
         return free;
     }
@@ -96,8 +119,10 @@ internal sealed class DigitSearch
     {
         foreach (var (less, more) in signs ?? [])
         {
-            if (less == cell && digit >= (digits[more] == 0 ? side : digits[more])) return false;
-            if (more == cell && digit <= (digits[less] == 0 ? 1 : digits[less])) return false;
+            if (less == cell && digit >= (digits[more] == 0 ? side : digits[more]))
+                return false;
+            if (more == cell && digit <= (digits[less] == 0 ? 1 : digits[less]))
+                return false;
         }
         return true;
     }
@@ -110,7 +135,8 @@ internal sealed class DigitSearch
         {
             var sum = Enumerable.Range(1, Digits).Where(digit => (chosen >> digit - 1 & 1) != 0).Sum();
             for (var used = 0; used < 1 << Digits; used++)
-                if ((used & chosen) == 0) sums[int.PopCount(chosen), sum, used] = true;
+                if ((used & chosen) == 0)
+                    sums[int.PopCount(chosen), sum, used] = true;
         }
         return sums;
     }
@@ -134,7 +160,8 @@ internal sealed class DigitSearch
         rows[cell / side] ^= 1 << digit;
         columns[cell % side] ^= 1 << digit;
         blocks[Block(cell)] ^= 1 << digit;
-        if (cageOf[cell] is not (>= 0 and var cage)) return;
+        if (cageOf[cell] is not (>= 0 and var cage))
+            return;
         cageDigits[cage] ^= 1 << digit;
         cageOpen[cage] -= way;
         cageLeft[cage] -= way * digit;
@@ -142,8 +169,14 @@ internal sealed class DigitSearch
 
     private int Block(int cell)
     {
-        if (signs is not null) return cell / side;
-        var (width, height) = side switch { 4 => (2, 2), 6 => (3, 2), _ => (3, 3) };
+        if (signs is not null)
+            return cell / side;
+        var (width, height) = side switch
+        {
+            4 => (2, 2),
+            6 => (3, 2),
+            _ => (3, 3),
+        };
         return cell / side / height * height + cell % side / width;
     }
 }

@@ -8,9 +8,11 @@ public sealed class EconomyTests
 {
     private const int PageSize = 11;
 
-    private const int Days = 400, Quarter = 100;
+    private const int Days = 400;
+    private const int Quarter = 100;
 
-    private static readonly int[] shortLadder = [1, 2, 5, 10, 25, 50, 75, 100, 150], longLadder = [3, 8, 15, 25, 50, 100, 150, 200, 300];
+    private static readonly int[] shortLadder = [1, 2, 5, 10, 25, 50, 75, 100, 150];
+    private static readonly int[] longLadder = [3, 8, 15, 25, 50, 100, 150, 200, 300];
 
     private static readonly KindFacts[] kinds = [.. Rules.Kinds.All.Where(static kind => kind.InPrint)];
 
@@ -26,14 +28,16 @@ public sealed class EconomyTests
         var (coins, tokens) = (0, 0);
         for (var day = 0; day < Days; day++)
         {
-            if (day == Days - Quarter) (coins, tokens) = (purse.Coins, purse.Tokens);
+            if (day == Days - Quarter)
+                (coins, tokens) = (purse.Coins, purse.Tokens);
             if (day % every != 0)
             {
                 streak = 0;
                 continue;
             }
             purse.Refill();
-            if (day > 0) purse.Tokens += PriceList.DailyReward[Math.Min(streak++, PriceList.DailyReward.Count - 1)];
+            if (day > 0)
+                purse.Tokens += PriceList.DailyReward[Math.Min(streak++, PriceList.DailyReward.Count - 1)];
             for (var puzzle = 0; puzzle < puzzles; puzzle++)
             {
                 Assert.True(purse.Tokens >= PriceList.PuzzleToday, $"{player}: no tokens left on day {day + 1}");
@@ -41,7 +45,8 @@ public sealed class EconomyTests
                 lowest = Math.Min(lowest, purse.Tokens);
                 purse.Solve(puzzle + day);
             }
-            if (puzzles == PageSize) purse.FinishPage();
+            if (puzzles == PageSize)
+                purse.FinishPage();
         }
         TestContext.Current.TestOutputHelper!.WriteLine($"| {player} | {purse.Solved} | {lowest} | {purse.Tokens} | {purse.LowestCoins} | {purse.Coins} |");
         Assert.True(lowest >= 40 && purse.LowestCoins >= 300, $"{player}: the purse was down to {lowest} tokens and {purse.LowestCoins} coins");
@@ -52,7 +57,8 @@ public sealed class EconomyTests
 
     private sealed class Purse
     {
-        private readonly int[] solved = new int[kinds.Length], levels = new int[kinds.Length + 1];
+        private readonly int[] solved = new int[kinds.Length];
+        private readonly int[] levels = new int[kinds.Length + 1];
         private int pages;
 
         public int Tokens { get; set; } = PriceList.StartTokens;
@@ -68,7 +74,13 @@ public sealed class EconomyTests
         /// <summary>One puzzle in four starts at easy, two at medium, and every second puzzle uses a helper.</summary>
         public void Solve(int number)
         {
-            Coins -= (number % 4) switch { 0 => PriceList.EasyStart, 1 or 2 => PriceList.MediumStart, _ => 0 } + (number % 2 == 0 ? 20 : 0);
+            Coins -=
+                (number % 4) switch
+                {
+                    0 => PriceList.EasyStart,
+                    1 or 2 => PriceList.MediumStart,
+                    _ => 0,
+                } + (number % 2 == 0 ? 20 : 0);
             LowestCoins = Math.Min(LowestCoins, Coins);
             var kind = Solved % kinds.Length;
             Coins += PriceList.CoinsFor(kinds[kind].Pay);
@@ -82,7 +94,8 @@ public sealed class EconomyTests
         private void Climb(int ladder, int count, bool isShort)
         {
             var (steps, level) = (isShort ? shortLadder : longLadder, levels[ladder]);
-            if (count < (level < steps.Length ? steps[level] : steps[^1] + (isShort ? 50 : 100) * (level - steps.Length + 1))) return;
+            if (count < (level < steps.Length ? steps[level] : steps[^1] + (isShort ? 50 : 100) * (level - steps.Length + 1)))
+                return;
             levels[ladder]++;
             var reward = PriceList.LevelUp.Split('.');
             Coins += int.Parse(reward[0]);

@@ -22,21 +22,26 @@ public sealed class PictureBlockTests
             var blocks = data[(3 + 3 * data[0])..].Chunk(8).ToArray();
             Assert.InRange(blocks.Count(static block => block[0] == 1), 0, blocks.Length / 2);
             Assert.Equal(side * side, blocks.Sum(static block => block[0]));
-            Assert.Equal(1, Count([.. blocks.Select(block => Places(block, side).Where(place => blocks.Count(other => place.Contains(other[2], other[3])) == 1).ToArray())]));
+            Assert.Equal(
+                1,
+                Count([.. blocks.Select(block => Places(block, side).Where(place => blocks.Count(other => place.Contains(other[2], other[3])) == 1).ToArray())])
+            );
         });
     }
 
     /// <summary>Counts the ways to choose one place for each number so that none overlap, and stops at two.</summary>
     private static int Count(List<Rectangle[]> places)
     {
-        if (places.Count == 0) return 1;
+        if (places.Count == 0)
+            return 1;
         var fewest = places.MinBy(static choice => choice.Length)!;
         var rest = places.Where(choice => choice != fewest).ToList();
         var solutions = 0;
         foreach (var place in fewest)
         {
             solutions += Count(rest.ConvertAll(choice => Array.FindAll(choice, other => !place.IntersectsWith(other))));
-            if (solutions > 1) break;
+            if (solutions > 1)
+                break;
         }
         return solutions;
     }
@@ -47,10 +52,12 @@ public sealed class PictureBlockTests
         var board = new Rectangle(0, 0, side, side);
         for (var width = 1; width <= size; width++)
         {
-            if (size % width != 0) continue;
+            if (size % width != 0)
+                continue;
             for (var left = x - width + 1; left <= x; left++)
-                for (var top = y - size / width + 1; top <= y; top++)
-                    if (new Rectangle(left, top, width, size / width) is var place && board.Contains(place)) yield return place;
+            for (var top = y - size / width + 1; top <= y; top++)
+                if (new Rectangle(left, top, width, size / width) is var place && board.Contains(place))
+                    yield return place;
         }
     }
 }

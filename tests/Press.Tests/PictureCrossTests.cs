@@ -25,18 +25,28 @@ public sealed class PictureCrossTests
             var cells = PictureCrossContent.Read(side, side, (byte[])columns["Pixels"]!, colored, out var palette);
 
             var solution = new byte[side, side];
-            for (var cell = 0; cell < cells.Length; cell++) solution[cell / side, cell % side] = (byte)(cells[cell / side, cell % side] >> (colored ? 4 : 7));
+            for (var cell = 0; cell < cells.Length; cell++)
+                solution[cell / side, cell % side] = (byte)(cells[cell / side, cell % side] >> (colored ? 4 : 7));
             Assert.Empty(new BoardProof(solution).OpenCells());
             Assert.True(new BoardPlay(solution, colored).IsSolved);
             Assert.All([.. PictureCrossClues.Rows(cells, colored), .. PictureCrossClues.Columns(cells, colored)], clues => Assert.InRange(clues.Length, 1, 6));
 
             using var picture = SKBitmap.Decode((byte[])columns["Color"]!);
             Assert.Equal((side, side), (picture.Width, picture.Height));
-            if (!colored) continue;
+            if (!colored)
+                continue;
             Assert.All([.. PictureCrossClues.RowColors(cells), .. PictureCrossClues.ColumnColors(cells)], clues => Assert.InRange(clues.GetLength(0), 1, 6));
             for (var cell = 0; cell < cells.Length; cell++)
             {
-                if (PictureCrossCell.SolutionColor(cells[cell / side, cell % side]) is not 0 and var color) Assert.Equal(palette![color], new(picture.GetPixel(cell % side, cell / side).Red, picture.GetPixel(cell % side, cell / side).Green, picture.GetPixel(cell % side, cell / side).Blue));
+                if (PictureCrossCell.SolutionColor(cells[cell / side, cell % side]) is not 0 and var color)
+                    Assert.Equal(
+                        palette![color],
+                        new(
+                            picture.GetPixel(cell % side, cell / side).Red,
+                            picture.GetPixel(cell % side, cell / side).Green,
+                            picture.GetPixel(cell % side, cell / side).Blue
+                        )
+                    );
             }
         }
     }
@@ -44,7 +54,11 @@ public sealed class PictureCrossTests
     [Fact]
     public void A_board_with_two_solutions_is_found_out()
     {
-        var diagonal = new byte[,] { { 1, 0 }, { 0, 1 } };
+        var diagonal = new byte[,]
+        {
+            { 1, 0 },
+            { 0, 1 },
+        };
         Assert.Equal([(0, 0), (0, 1), (1, 0), (1, 1)], new BoardProof(diagonal).OpenCells());
         Assert.False(new BoardPlay(diagonal, colorPuzzle: false).IsSolved);
         // With two colours the same shape has a single solution.

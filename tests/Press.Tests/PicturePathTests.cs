@@ -25,7 +25,10 @@ public sealed class PicturePathTests
             foreach (var (word, number) in (ReadOnlySpan<(int, int)>)[(0, 3), (4, 8), (6, 9)])
             {
                 var numbers = Array.ConvertAll(cells, cell => (int)cell[number]);
-                Assert.Equal(numbers.Count(static length => length == 1), cells.GroupBy(cell => BinaryPrimitives.ReadUInt16LittleEndian(cell.AsSpan(word)) & 0xFFF).Count(static path => path.Count() == 1));
+                Assert.Equal(
+                    numbers.Count(static length => length == 1),
+                    cells.GroupBy(cell => BinaryPrimitives.ReadUInt16LittleEndian(cell.AsSpan(word)) & 0xFFF).Count(static path => path.Count() == 1)
+                );
                 Assert.Equal(1, Count(numbers, Array.ConvertAll(cells, static cell => cell[2]), new bool[cells.Length], side));
             }
         }
@@ -58,7 +61,10 @@ public sealed class PicturePathTests
         for (var seed = 0; seed < 60; seed++)
         {
             var text = (string)kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed)).Describe()["solutionAtEasy"]!;
-            var left = text.Split(' ').Select(static path => path.Split('-').Length).Where(static length => length > PathReveal.Longest(PuzzleDifficulty.Easy)).ToArray();
+            var left = text.Split(' ')
+                .Select(static path => path.Split('-').Length)
+                .Where(static length => length > PathReveal.Longest(PuzzleDifficulty.Easy))
+                .ToArray();
             Assert.True(left.CountBy(static length => length).Max(static number => number.Value) < 0.8 * left.Length, string.Join(' ', left));
             Assert.True(left.Sum() > 0.3 * side * side, $"{left.Sum()} squares are left");
         }
@@ -70,19 +76,24 @@ public sealed class PicturePathTests
         var tightest = (Ways: (List<int[]>?)null, Cell: -1);
         for (var cell = 0; cell < numbers.Length; cell++)
         {
-            if (taken[cell] || numbers[cell] < 2) continue;
+            if (taken[cell] || numbers[cell] < 2)
+                continue;
             var ways = new List<int[]>();
             Walk([cell], ways);
-            if (tightest.Ways is null || ways.Count < tightest.Ways.Count) tightest = (ways, cell);
+            if (tightest.Ways is null || ways.Count < tightest.Ways.Count)
+                tightest = (ways, cell);
         }
-        if (tightest.Ways is null) return taken.Select((covered, cell) => covered || numbers[cell] == 1).All(static covered => covered) ? 1 : 0;
+        if (tightest.Ways is null)
+            return taken.Select((covered, cell) => covered || numbers[cell] == 1).All(static covered => covered) ? 1 : 0;
         var solutions = 0;
         foreach (var way in tightest.Ways)
         {
             var after = (bool[])taken.Clone();
-            foreach (var cell in way) after[cell] = true;
+            foreach (var cell in way)
+                after[cell] = true;
             solutions += Count(numbers, colors, after, side);
-            if (solutions > 1) break;
+            if (solutions > 1)
+                break;
         }
         return solutions;
 
@@ -91,13 +102,16 @@ public sealed class PicturePathTests
             var (start, head) = (way[0], way[^1]);
             if (way.Count == numbers[start])
             {
-                if (numbers[head] == numbers[start] && colors[head] == colors[start]) ways.Add([.. way]);
+                if (numbers[head] == numbers[start] && colors[head] == colors[start])
+                    ways.Add([.. way]);
                 return;
             }
-            if (way.Count > 1 && numbers[head] > 0) return;
+            if (way.Count > 1 && numbers[head] > 0)
+                return;
             foreach (var next in (ReadOnlySpan<int>)[head % side > 0 ? head - 1 : -1, head % side < side - 1 ? head + 1 : -1, head - side, head + side])
             {
-                if (next < 0 || next >= numbers.Length || taken[next] || way.Contains(next)) continue;
+                if (next < 0 || next >= numbers.Length || taken[next] || way.Contains(next))
+                    continue;
                 way.Add(next);
                 Walk(way, ways);
                 way.RemoveAt(way.Count - 1);

@@ -14,8 +14,10 @@ public sealed class PictureStockTests
             // An unused colour would give the player a useless pen, and a repeated one a pointless choice.
             Assert.Equal(picture.Colors.Count, picture.Cells.Cast<byte>().Where(static cell => cell > 0).Distinct().Count());
             Assert.Equal(picture.Colors.Count, picture.Colors.Distinct().Count());
-            if (picture.IsPainting) Assert.DoesNotContain((byte)0, picture.Cells.Cast<byte>());
-            else Assert.All(picture.Colors, static color => Assert.True(color.Red + color.Green + color.Blue < 3 * 232, $"{color} is near white"));
+            if (picture.IsPainting)
+                Assert.DoesNotContain((byte)0, picture.Cells.Cast<byte>());
+            else
+                Assert.All(picture.Colors, static color => Assert.True(color.Red + color.Green + color.Blue < 3 * 232, $"{color} is near white"));
         });
     }
 
@@ -34,7 +36,10 @@ public sealed class PictureStockTests
         var kinds = PrintedKinds.All.Where(static kind => kind.Stock == PictureStock.Name).ToArray();
         var desk = new PrintContext(5);
         var pictures = PictureStock.All.ToDictionary(static picture => picture.Title);
-        var subjects = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => PictureStock.SubjectOf(pictures[kind.Print(size, desk).Title]))).ToArray();
+        var subjects = Enumerable
+            .Range(0, 4)
+            .SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => PictureStock.SubjectOf(pictures[kind.Print(size, desk).Title])))
+            .ToArray();
         // A subject must not repeat within a month, even under another title.
         Assert.Equal(subjects.Length, subjects.Distinct().Count());
     }

@@ -38,13 +38,17 @@ public class PrintedWordGamesTests
             {
                 // No answer may be contained in another one or in its clue.
                 Assert.DoesNotContain(words, other => other.Length > words[place].Length && words[place].Length > 3 && other.Contains(words[place]));
-                Assert.Empty(clues[place * 3 + 2].ToUpperInvariant().Split(' ', ',', '.', '-', '?', '!', '"').Intersect(words.Where((_, other) => other != place)));
+                Assert.Empty(
+                    clues[place * 3 + 2].ToUpperInvariant().Split(' ', ',', '.', '-', '?', '!', '"').Intersect(words.Where((_, other) => other != place))
+                );
                 // Every run holds a known answer, with its length and one of its clues.
                 var answer = answers[words[place]];
                 Assert.Equal(answer.LengthText, clues[place * 3 + 1]);
                 Assert.Contains(clues[place * 3 + 2], answer.Clues);
-                if (ClueAnswer.IsSharp(answer.Clues.Index().First(clue => clue.Item == clues[place * 3 + 2]).Index)) sharp[puzzle % 2]++;
-                if (!seen.Add(answer.Letters)) repeated++;
+                if (ClueAnswer.IsSharp(answer.Clues.Index().First(clue => clue.Item == clues[place * 3 + 2]).Index))
+                    sharp[puzzle % 2]++;
+                if (!seen.Add(answer.Letters))
+                    repeated++;
             }
         }
         Assert.InRange(repeated, 0, seen.Count / 50);
@@ -63,9 +67,13 @@ public class PrintedWordGamesTests
             var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed, seed / 3.0)).Describe();
             var (solution, numbers) = ((string)board["solution"]!, ((string)board["numbers"]!).Split(' '));
             Assert.True(side == 9 || solution.Where(char.IsAsciiLetterUpper).Distinct().Count() == 26);
-            var words = WordRun.Find(side, side, cell => solution[cell] != '#').Select(run => run.Cells.Select(cell => int.Parse(numbers[cell])).ToArray()).ToList();
+            var words = WordRun
+                .Find(side, side, cell => solution[cell] != '#')
+                .Select(run => run.Cells.Select(cell => int.Parse(numbers[cell])).ToArray())
+                .ToList();
             var code = new char[27];
-            foreach (var letter in (string)board["given"]!) code[int.Parse(numbers[solution.IndexOf(letter)])] = letter;
+            foreach (var letter in (string)board["given"]!)
+                code[int.Parse(numbers[solution.IndexOf(letter)])] = letter;
             Assert.Equal(1, Solutions(words, code));
         }
     }
@@ -99,8 +107,13 @@ public class PrintedWordGamesTests
             var (easy, medium, hard) = (Left(PuzzleDifficulty.Easy), Left(PuzzleDifficulty.Medium), Left(PuzzleDifficulty.Hard));
             Assert.True(easy < medium && medium < hard, $"Two levels of board {seed} are the same.");
 
-            int Left(PuzzleDifficulty level) => given.Index().Count(cell => char.IsAsciiLetterUpper(cell.Item)
-                && !LinkWordsReveal.IsGiven(level, cell.Index, [.. words.Where(word => word.Cells.Contains(cell.Index))]));
+            int Left(PuzzleDifficulty level) =>
+                given
+                    .Index()
+                    .Count(cell =>
+                        char.IsAsciiLetterUpper(cell.Item)
+                        && !LinkWordsReveal.IsGiven(level, cell.Index, [.. words.Where(word => word.Cells.Contains(cell.Index))])
+                    );
         }
     }
 
@@ -114,7 +127,14 @@ public class PrintedWordGamesTests
             var (given, width) = ((string)board["given"]!, (int)board["size"]!);
             Assert.Equal(given.Where(char.IsAsciiLetterUpper).Order(), ((string)board["letters"]!).Order());
             var words = WordRun.Find(width, given.Length / width, cell => given[cell] != ' ');
-            Assert.Equal(1, Placings([.. words], [.. given.Select(static letter => char.IsAsciiLetterLower(letter) ? char.ToUpperInvariant(letter) : '\0')], (string)board["letters"]!));
+            Assert.Equal(
+                1,
+                Placings(
+                    [.. words],
+                    [.. given.Select(static letter => char.IsAsciiLetterLower(letter) ? char.ToUpperInvariant(letter) : '\0')],
+                    (string)board["letters"]!
+                )
+            );
         }
     }
 
@@ -124,23 +144,31 @@ public class PrintedWordGamesTests
         var kind = new PrintedOneClue();
         for (var seed = 0; seed < 40; seed++)
         {
-            var answers = OneClueContent.Read((byte[])kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, seed / 39.0)).Columns.Single(static column => column.Key == "Grid").Value!)!;
+            var answers = OneClueContent.Read(
+                (byte[])kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, seed / 39.0)).Columns.Single(static column => column.Key == "Grid").Value!
+            )!;
             Assert.InRange(answers.Count, 5, 10);
             var words = answers.Select(static answer => answer.RunIn(OneClueContent.LargestSide)).ToArray();
-            Assert.All(words, word => Assert.Contains(word.Cells, cell => words.Count(other => other.Cells.Contains(cell)) == 1 && words.All(other => other.Start != cell)));
+            Assert.All(words, word =>
+                Assert.Contains(word.Cells, cell => words.Count(other => other.Cells.Contains(cell)) == 1 && words.All(other => other.Start != cell))
+            );
         }
     }
 
     /// <summary>Counts the solutions: tries all words on the run with the fewest candidates, using only the letters not yet placed.</summary>
     private static int Placings(List<WordRun> words, char[] cells, string waiting)
     {
-        if (words.Count == 0) return 1;
-        var (word, fits) = words.Select(word => (word, Fits: WordStock.Dictionary.OfLength(word.Cells.Count).Where(text => Rest(word, text, cells, waiting) is not null).ToArray())).MinBy(static entry => entry.Fits.Length);
+        if (words.Count == 0)
+            return 1;
+        var (word, fits) = words
+            .Select(word => (word, Fits: WordStock.Dictionary.OfLength(word.Cells.Count).Where(text => Rest(word, text, cells, waiting) is not null).ToArray()))
+            .MinBy(static entry => entry.Fits.Length);
         var count = 0;
         foreach (var text in fits)
         {
             char[] next = [.. cells];
-            for (var place = 0; place < text.Length; place++) next[word.Cells[place]] = text[place];
+            for (var place = 0; place < text.Length; place++)
+                next[word.Cells[place]] = text[place];
             count += Placings([.. words.Where(other => other != word)], next, Rest(word, text, cells, waiting)!);
         }
         return count;
@@ -152,13 +180,16 @@ public class PrintedWordGamesTests
         for (var place = 0; place < text.Length; place++)
         {
             var there = cells[word.Cells[place]];
-            if (there != 0 && there != text[place]) return null;
+            if (there != 0 && there != text[place])
+                return null;
         }
         for (var place = 0; place < text.Length; place++)
         {
-            if (cells[word.Cells[place]] != 0) continue;
+            if (cells[word.Cells[place]] != 0)
+                continue;
             var at = waiting.IndexOf(text[place]);
-            if (at < 0) return null;
+            if (at < 0)
+                return null;
             waiting = waiting.Remove(at, 1);
         }
         return waiting;
@@ -167,13 +198,15 @@ public class PrintedWordGamesTests
     /// <summary>Counts the solutions by deciding cell by cell, and checks each word when its last cell is filled.</summary>
     private static int Choices(string[] cells, IReadOnlyList<WordRun> words, int cell)
     {
-        if (cell == cells.Length) return 1;
+        if (cell == cells.Length)
+            return 1;
         var count = 0;
         foreach (var letter in cells[cell].Length == 0 ? [""] : cells[cell].Select(static letter => letter.ToString()))
         {
             string[] next = [.. cells];
             next[cell] = letter;
-            if (words.Where(word => word.Cells[^1] == cell).All(word => Lexicon.Contains(string.Concat(word.Cells.Select(place => next[place]))))) count += Choices(next, words, cell + 1);
+            if (words.Where(word => word.Cells[^1] == cell).All(word => Lexicon.Contains(string.Concat(word.Cells.Select(place => next[place])))))
+                count += Choices(next, words, cell + 1);
         }
         return count;
     }
@@ -181,17 +214,22 @@ public class PrintedWordGamesTests
     /// <summary>Counts the solutions by trying all words on the run with the fewest candidates, recursively.</summary>
     private static int Solutions(List<int[]> words, char[] code)
     {
-        if (words.Count == 0) return 1;
-        var (word, fits) = words.Select(word => (word, Fits: Lexicon.OfLength(word.Length).Where(text => Fits(word, text, code)).Take(Most).ToArray())).MinBy(entry => entry.Fits.Length);
+        if (words.Count == 0)
+            return 1;
+        var (word, fits) = words
+            .Select(word => (word, Fits: Lexicon.OfLength(word.Length).Where(text => Fits(word, text, code)).Take(Most).ToArray()))
+            .MinBy(entry => entry.Fits.Length);
         Assert.InRange(fits.Length, 0, Most - 1);
         List<int[]> others = [.. words.Where(other => other != word)];
         var count = 0;
         foreach (var text in fits)
         {
             var next = (char[])code.Clone();
-            for (var place = 0; place < word.Length; place++) next[word[place]] = text[place];
+            for (var place = 0; place < word.Length; place++)
+                next[word[place]] = text[place];
             count += Solutions(others, next);
-            if (count > 1) break;
+            if (count > 1)
+                break;
         }
         return count;
     }
@@ -201,9 +239,11 @@ public class PrintedWordGamesTests
         for (var place = 0; place < word.Length; place++)
         {
             var known = code[word[place]];
-            if (known != 0 ? known != text[place] : Array.IndexOf(code, text[place]) >= 0) return false;
+            if (known != 0 ? known != text[place] : Array.IndexOf(code, text[place]) >= 0)
+                return false;
             for (var other = 0; other < place; other++)
-                if (word[other] == word[place] != (text[other] == text[place])) return false;
+                if (word[other] == word[place] != (text[other] == text[place]))
+                    return false;
         }
         return true;
     }

@@ -20,7 +20,9 @@ public class PublishedMonthTests
                 using var printed = ContentDatabase.Open(path, readOnly: true);
                 var slots = kept.Rows("IssuePagePuzzle").Where(static slot => slot[1] is > 1L).ToArray();
                 Assert.InRange(slots.Length, 28 * 10, 31 * 12);
-                Assert.All(slots, slot => Assert.Equal(1L, printed.Ask($"SELECT COUNT(*) FROM {Rules.Kinds.Of((Rules.PuzzleType)(long)slot[1]!).Table} WHERE PuzzleID=?", slot[^1])));
+                Assert.All(slots, slot =>
+                    Assert.Equal(1L, printed.Ask($"SELECT COUNT(*) FROM {Rules.Kinds.Of((Rules.PuzzleType)(long)slot[1]!).Table} WHERE PuzzleID=?", slot[^1]))
+                );
             }
         }
         finally

@@ -25,7 +25,10 @@ public class RegularReaderTests
     public void Nothing_returns_to_the_daily_pages_before_it_is_forgotten(int year, int month)
     {
         var from = new DateOnly(year, month, 1);
-        var shown = RegularReader.Read(from, from.AddMonths(8).AddDays(-1), withSpecials: false).Where(static showing => showing.Thing != ShownThing.Answer || showing.Name.Length >= WordStock.LongAnswer).ToArray();
+        var shown = RegularReader
+            .Read(from, from.AddMonths(8).AddDays(-1), withSpecials: false)
+            .Where(static showing => showing.Thing != ShownThing.Answer || showing.Name.Length >= WordStock.LongAnswer)
+            .ToArray();
         Assert.All(shortest.Keys, thing => Assert.True(shown.Count(showing => showing.Thing == thing) > 80, $"{thing} is hardly ever shown"));
         Assert.DoesNotContain(RegularReader.Rests(shown), static showing => showing.Days < shortest[showing.Showing.Thing]);
     }
@@ -37,14 +40,28 @@ public class RegularReaderTests
         var shown = RegularReader.Read(from, from.AddMonths(6).AddDays(-1));
         var specials = shown.Where(static showing => showing.IsSpecial).ToLookup(static showing => showing.Thing);
         // A reader has all pages of an issue at once, so a long word must not repeat within it.
-        Assert.DoesNotContain(specials[ShownThing.Answer].Where(static showing => showing.Name.Length >= WordStock.LongAnswer).CountBy(static showing => (showing.Issue.Id, showing.Name)), static word => word.Value > 1);
-        var pictures = specials[ShownThing.Picture].DistinctBy(static showing => (showing.Issue.Id, showing.Name)).CountBy(static showing => showing.Name).ToArray();
+        Assert.DoesNotContain(
+            specials[ShownThing.Answer]
+                .Where(static showing => showing.Name.Length >= WordStock.LongAnswer)
+                .CountBy(static showing => (showing.Issue.Id, showing.Name)),
+            static word => word.Value > 1
+        );
+        var pictures = specials[ShownThing.Picture]
+            .DistinctBy(static showing => (showing.Issue.Id, showing.Name))
+            .CountBy(static showing => showing.Name)
+            .ToArray();
         Assert.DoesNotContain(pictures, static picture => picture.Value > 2);
         Assert.InRange(pictures.Count(static picture => picture.Value > 1), 0, pictures.Length / 100);
         // The special issues that ship with the game are played in parallel, so they must not share a clue.
-        Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day == from).CountBy(static showing => showing.Name), static clue => clue.Value > 1);
+        Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day == from).CountBy(static showing => showing.Name), static clue =>
+            clue.Value > 1
+        );
         // Later ones are played alongside the daily pages of the same weeks.
-        var daily = shown.Where(static showing => showing.Thing == ShownThing.Clue && !showing.IsSpecial).ToLookup(static showing => showing.Name, static showing => showing.Day);
-        Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day > from), showing => daily[showing.Name].Any(day => Math.Abs(day.DayNumber - showing.Day.DayNumber) < 31));
+        var daily = shown
+            .Where(static showing => showing.Thing == ShownThing.Clue && !showing.IsSpecial)
+            .ToLookup(static showing => showing.Name, static showing => showing.Day);
+        Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day > from), showing =>
+            daily[showing.Name].Any(day => Math.Abs(day.DayNumber - showing.Day.DayNumber) < 31)
+        );
     }
 }

@@ -25,14 +25,15 @@ public class SlideTests
             Assert.Contains(text, sayings);
             Assert.True(seen.Add(text), $"{text} comes twice");
             for (var column = 0; column < 15; column++)
-                for (var row = 1; row < rows.Length; row++)
-                    for (var other = 0; other < row; other++)
-                    {
-                        if (rows[row][column] == rows[other][column] || !char.IsLetter(rows[row][column]) || !char.IsLetter(rows[other][column])) continue;
-                        var swapped = rows.Select(static line => line.ToCharArray()).ToArray();
-                        (swapped[row][column], swapped[other][column]) = (rows[other][column], rows[row][column]);
-                        Assert.Contains(Read([.. swapped.Select(static line => new string(line))]).Split(' ', '-').Except(text.Split(' ', '-')), word => !IsWord(word));
-                    }
+            for (var row = 1; row < rows.Length; row++)
+            for (var other = 0; other < row; other++)
+            {
+                if (rows[row][column] == rows[other][column] || !char.IsLetter(rows[row][column]) || !char.IsLetter(rows[other][column]))
+                    continue;
+                var swapped = rows.Select(static line => line.ToCharArray()).ToArray();
+                (swapped[row][column], swapped[other][column]) = (rows[other][column], rows[row][column]);
+                Assert.Contains(Read([.. swapped.Select(static line => new string(line))]).Split(' ', '-').Except(text.Split(' ', '-')), word => !IsWord(word));
+            }
         }
     }
 
@@ -52,7 +53,8 @@ public class SlideTests
 
             void Slide(int cell, char[] squares, bool[] isUsed)
             {
-                while (cell < squares.Length && !grid.IsLetter(cell)) cell++;
+                while (cell < squares.Length && !grid.IsLetter(cell))
+                    cell++;
                 if (cell == squares.Length)
                 {
                     solutions.Add(new(squares));
@@ -60,10 +62,12 @@ public class SlideTests
                 }
                 for (var letter = 0; letter < isUsed.Length; letter++)
                 {
-                    if (isUsed[letter] || !grid.Leads(letter, cell)) continue;
+                    if (isUsed[letter] || !grid.Leads(letter, cell))
+                        continue;
                     squares[cell] = grid.Letters[letter].Capital;
                     isUsed[letter] = true;
-                    if (words.All(word => !word.Cells.Contains(cell) || CanBe(word, cell, squares))) Slide(cell + 1, squares, isUsed);
+                    if (words.All(word => !word.Cells.Contains(cell) || CanBe(word, cell, squares)))
+                        Slide(cell + 1, squares, isUsed);
                     isUsed[letter] = false;
                 }
             }
@@ -78,14 +82,20 @@ public class SlideTests
     }
 
     private static readonly Lazy<HashSet<string>[]> Beginnings = new(() =>
-        [.. Enumerable.Range(0, 7).Select(static length => Lexicon.OfLength(length).SelectMany(word => Enumerable.Range(1, length).Select(end => word[..end])).ToHashSet())]);
+        [
+            .. Enumerable
+                .Range(0, 7)
+                .Select(static length => Lexicon.OfLength(length).SelectMany(word => Enumerable.Range(1, length).Select(end => word[..end])).ToHashSet()),
+        ]
+    );
 
     private static string Read(string[] rows) => string.Join(' ', string.Join('*', rows).Split('*', StringSplitOptions.RemoveEmptyEntries));
 
     private static bool IsWord(string word)
     {
         var parts = word.Trim('.', ',', ';', ':', '!', '?').Split('\'');
-        if (parts.Length > 1 && parts[1] is not ("S" or "T" or "D" or "M" or "RE" or "VE" or "LL" or "")) return false;
+        if (parts.Length > 1 && parts[1] is not ("S" or "T" or "D" or "M" or "RE" or "VE" or "LL" or ""))
+            return false;
         return parts[0].Length == 1 ? "AI".Contains(parts[0]) : Lexicon.Contains(parts[0], WordRank.Common);
     }
 }

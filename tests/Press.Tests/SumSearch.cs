@@ -3,8 +3,14 @@ namespace Gridwise.Press.Tests;
 /// <summary>Solves a Kakuro by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
 internal sealed class SumSearch(int places, int[][] runs, int[] sums)
 {
-    private readonly int[] digits = new int[places], used = new int[runs.Length], left = [.. sums], open = [.. runs.Select(run => run.Length)];
-    private readonly int[][] runsOf = [.. Enumerable.Range(0, places).Select(cell => Enumerable.Range(0, runs.Length).Where(run => runs[run].Contains(cell)).ToArray())];
+    private readonly int[] digits = new int[places];
+    private readonly int[] used = new int[runs.Length];
+    private readonly int[] left = [.. sums];
+    private readonly int[] open = [.. runs.Select(run => run.Length)];
+    private readonly int[][] runsOf =
+    [
+        .. Enumerable.Range(0, places).Select(cell => Enumerable.Range(0, runs.Length).Where(run => runs[run].Contains(cell)).ToArray()),
+    ];
     private readonly List<string> found = [];
 
     /// <summary>Returns at most two solutions.</summary>
@@ -16,12 +22,15 @@ internal sealed class SumSearch(int places, int[][] runs, int[] sums)
 
     private void Search()
     {
-        int tightest = -1, fewest = int.MaxValue;
+        int tightest = -1;
+        int fewest = int.MaxValue;
         for (var cell = 0; cell < places; cell++)
         {
-            if (runsOf[cell].Length == 0 || digits[cell] > 0) continue;
+            if (runsOf[cell].Length == 0 || digits[cell] > 0)
+                continue;
             var choices = Enumerable.Range(1, 9).Count(digit => Fits(cell, digit));
-            if (choices < fewest) (tightest, fewest) = (cell, choices);
+            if (choices < fewest)
+                (tightest, fewest) = (cell, choices);
         }
         if (tightest < 0)
         {
@@ -30,7 +39,8 @@ internal sealed class SumSearch(int places, int[][] runs, int[] sums)
         }
         for (var digit = 1; digit <= 9 && found.Count < 2; digit++)
         {
-            if (!Fits(tightest, digit)) continue;
+            if (!Fits(tightest, digit))
+                continue;
             Put(tightest, digit, 1);
             Search();
             Put(tightest, digit, -1);
@@ -53,9 +63,11 @@ internal sealed class SumSearch(int places, int[][] runs, int[] sums)
 
     private static bool CanReach(int sum, int cells, int used, int from)
     {
-        if (cells == 0) return sum == 0;
+        if (cells == 0)
+            return sum == 0;
         for (var digit = from; digit <= 9 && digit <= sum; digit++)
-            if ((used >> digit & 1) == 0 && CanReach(sum - digit, cells - 1, used, digit + 1)) return true;
+            if ((used >> digit & 1) == 0 && CanReach(sum - digit, cells - 1, used, digit + 1))
+                return true;
         return false;
     }
 }

@@ -25,7 +25,9 @@ public sealed class WordSearchTests
                 Assert.Equal([string.Join('-', cells)], Readings(letters, side, word).Select(static reading => string.Join('-', reading)));
                 ways.Add((cells[1] % side - cells[0] % side, cells[1] / side - cells[0] / side));
             }
-            Assert.All(RudeWords.All.Append("NIG").SelectMany(rude => Readings(letters, side, rude), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), found.rude));
+            Assert.All(RudeWords.All.Append("NIG").SelectMany(rude => Readings(letters, side, rude), static (rude, cells) => (rude, cells)), found =>
+                Assert.True(IsHeld(found.rude, found.cells, words), found.rude)
+            );
             // Checks that the words cover enough of the board, but not all of it.
             Assert.InRange(words.SelectMany(static word => word.Cells).Distinct().Count(), side * side / 3, side * side * 2 / 3);
         }
@@ -49,37 +51,66 @@ public sealed class WordSearchTests
                 Assert.Single(Traces(letters, side, word).Select(static way => string.Join('-', way.Order())).Distinct());
             }
             // No rude word may be readable, straight or along the snake, unless it is part of a word to find.
-            Assert.All(RudeWords.All.SelectMany(rude => Traces(letters, side, rude).Concat(Readings(letters, side, rude)), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), $"{title}: {found.rude}"));
+            Assert.All(
+                RudeWords.All.SelectMany(rude => Traces(letters, side, rude).Concat(Readings(letters, side, rude)), static (rude, cells) => (rude, cells)),
+                found => Assert.True(IsHeld(found.rude, found.cells, words), $"{title}: {found.rude}")
+            );
             // The player isn't told the words, so another word of the theme would mislead, unless it is part of one to find.
-            var others = WordStock.Themes.Single(theme => theme.Title == title).Words.Select(static word => word.Replace(" ", "")).Where(word => word.Length > 3 && !words.Any(listed => listed.Word.Contains(word)));
+            var others = WordStock
+                .Themes.Single(theme => theme.Title == title)
+                .Words.Select(static word => word.Replace(" ", ""))
+                .Where(word => word.Length > 3 && !words.Any(listed => listed.Word.Contains(word)));
             Assert.DoesNotContain(others, word => Traces(letters, side, word).Count > 0);
         }
     }
 
     /// <summary>Whether a listed word contains the rude one at these cells, as GRASS does.</summary>
     private static bool IsHeld(string rude, int[] cells, (string Word, int[] Cells)[] words) =>
-        words.Any(word => Enumerable.Range(0, word.Word.Length).Any(at => string.CompareOrdinal(word.Word, at, rude, 0, rude.Length) == 0 && word.Cells.Skip(at).Take(rude.Length).Order().SequenceEqual(cells.Order())));
+        words.Any(word =>
+            Enumerable
+                .Range(0, word.Word.Length)
+                .Any(at =>
+                    string.CompareOrdinal(word.Word, at, rude, 0, rude.Length) == 0
+                    && word.Cells.Skip(at).Take(rude.Length).Order().SequenceEqual(cells.Order())
+                )
+        );
 
     private static List<int[]> Traces(string letters, int side, string word)
     {
         List<int[]> ways = [.. Enumerable.Range(0, letters.Length).Where(cell => letters[cell] == word[0]).Select(static cell => new[] { cell })];
         for (var place = 1; place < word.Length; place++)
-            ways = [.. from way in ways from next in Enumerable.Range(0, letters.Length) where letters[next] == word[place] && Steps(way[^1], next, side) == 1 && !way.Contains(next) select (int[])[.. way, next]];
+            ways =
+            [
+                .. from way in ways
+                from next in Enumerable.Range(0, letters.Length)
+                where letters[next] == word[place] && Steps(way[^1], next, side) == 1 && !way.Contains(next)
+                select (int[])[.. way, next],
+            ];
         return ways;
     }
 
-    private static IEnumerable<(string Title, string Letters, (string Word, int[] Cells)[] Words)> Boards(PrintedKind kind, int side, int count) => Enumerable.Range(0, count).Select(seed =>
-    {
-        var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed, seed % 3 / 2.0)).Describe();
-        var words = ((JsonObject)board["solution"]!).Select(static word => (word.Key.Replace(" ", ""), ((string)word.Value!).Split('-').Select(int.Parse).ToArray()));
-        return ((string)board["title"]!, (string)board["letters"]!, words.ToArray());
-    });
+    private static IEnumerable<(string Title, string Letters, (string Word, int[] Cells)[] Words)> Boards(PrintedKind kind, int side, int count) =>
+        Enumerable
+            .Range(0, count)
+            .Select(seed =>
+            {
+                var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed, seed % 3 / 2.0)).Describe();
+                var words = ((JsonObject)board["solution"]!).Select(static word =>
+                    (word.Key.Replace(" ", ""), ((string)word.Value!).Split('-').Select(int.Parse).ToArray())
+                );
+                return ((string)board["title"]!, (string)board["letters"]!, words.ToArray());
+            });
 
     private static IEnumerable<int[]> Readings(string letters, int side, string word) =>
         from cell in Enumerable.Range(0, letters.Length)
         from way in Around
         let cells = Enumerable.Range(0, word.Length).Select(place => (X: cell % side + place * way.X, Y: cell / side + place * way.Y)).ToArray()
-        where cells[^1].X >= 0 && cells[^1].Y >= 0 && cells[^1].X < side && cells[^1].Y < side && cells.Select(place => letters[place.Y * side + place.X]).SequenceEqual(word)
+        where
+            cells[^1].X >= 0
+            && cells[^1].Y >= 0
+            && cells[^1].X < side
+            && cells[^1].Y < side
+            && cells.Select(place => letters[place.Y * side + place.X]).SequenceEqual(word)
         select cells.Select(place => place.Y * side + place.X).ToArray();
 
     private static int Steps(int cell, int other, int side) => Math.Abs(cell % side - other % side) + Math.Abs(cell / side - other / side);

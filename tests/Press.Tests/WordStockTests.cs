@@ -34,8 +34,8 @@ public class WordStockTests
 
     [Fact]
     public void Every_theme_has_enough_words_that_differ() => Assert.All(WordStock.Themes, theme =>
-    {
-        Assert.InRange(theme.Words.Count, 20, 45);
-        Assert.Equal(theme.Words.Count, theme.Words.Distinct().Count());
-    });
+        {
+            Assert.InRange(theme.Words.Count, 20, 45);
+            Assert.Equal(theme.Words.Count, theme.Words.Distinct().Count());
+        });
 }

@@ -16,7 +16,8 @@ public sealed class CampsiteSolverTests
     {
         var solver = new CampsiteSolver();
         Assert.True(solver.Setup(campsite.Replace("  ", "\n")));
-        if (level > 0) Assert.Null(solver.ComputeMove(level - 1));
+        if (level > 0)
+            Assert.Null(solver.ComputeMove(level - 1));
         var hint = solver.ComputeMove(CampsiteSolver.HighestLevel);
         Assert.Equal(expected.Replace(" ", ""), string.Concat(hint!.Select(static type => type == CampsiteSolver.Unchanged ? "-" : type.ToString())));
     }

@@ -13,7 +13,17 @@ public sealed class CrossSumTests
         var lines = CrossSumContent.Lines(packed, digits);
         Assert.Equal([54, 5, 4, 7, 4, 14], lines.Select(line => line.Total));
         Assert.Equal((Operator.add, Operator.divide), (lines[4].FirstSign, lines[4].SecondSign));
-        Assert.Equal(packed, CrossSumContent.Write(digits, [.. lines[..3].SelectMany(row => new[] { row.FirstSign, row.SecondSign }), .. lines[3..].Select(column => column.FirstSign), .. lines[3..].Select(column => column.SecondSign)]));
+        Assert.Equal(
+            packed,
+            CrossSumContent.Write(
+                digits,
+                [
+                    .. lines[..3].SelectMany(row => new[] { row.FirstSign, row.SecondSign }),
+                    .. lines[3..].Select(column => column.FirstSign),
+                    .. lines[3..].Select(column => column.SecondSign),
+                ]
+            )
+        );
         Assert.False(CrossSumContent.TryRead(packed ^ 1, out _));
     }
 
@@ -38,14 +48,24 @@ public sealed class CrossSumTests
             random.Mix<byte>(solution);
             var packed = CrossSumContent.Write(solution, [.. Enumerable.Range(0, CrossSumContent.Signs).Select(_ => (Operator)random.Next(4))]);
             // Some digits are filled in, a few of them wrong.
-            int[] shown = [.. solution.Select(digit => random.Next(3) > 0 ? 0 : random.Next(8) == 0 ? 1 + random.Next(9) : digit)];
+            int[] shown =
+            [
+                .. solution.Select(digit =>
+                    random.Next(3) > 0 ? 0
+                    : random.Next(8) == 0 ? 1 + random.Next(9)
+                    : digit
+                ),
+            ];
             var marks = new CrossSumMarks(CrossSumContent.Lines(packed, solution), shown, solution, new SeededRandom(turn));
             for (var cell = 0; cell < solution.Length; cell++)
             {
-                if (shown[cell] > 0) Assert.Empty(marks[cell]);
-                else Assert.Contains(solution[cell], marks[cell]);
+                if (shown[cell] > 0)
+                    Assert.Empty(marks[cell]);
+                else
+                    Assert.Contains(solution[cell], marks[cell]);
                 Assert.InRange(marks[cell].Count(), 0, 5);
-                if (marks[cell].Count() is > 1 and < 6) trimmed++;
+                if (marks[cell].Count() is > 1 and < 6)
+                    trimmed++;
             }
         }
         Assert.True(trimmed > 3000, "The marks give everything away.");

@@ -9,7 +9,14 @@ public sealed class NoughtsRulesTests
     [InlineData(6, 18)]
     public void A_grid_is_stored_two_cells_a_byte_across_rows(int side, int length)
     {
-        byte[] values = [NoughtsContent.X, NoughtsContent.Hole, NoughtsContent.O | NoughtsContent.Given, NoughtsContent.O, NoughtsContent.X | NoughtsContent.Given];
+        byte[] values =
+        [
+            NoughtsContent.X,
+            NoughtsContent.Hole,
+            NoughtsContent.O | NoughtsContent.Given,
+            NoughtsContent.O,
+            NoughtsContent.X | NoughtsContent.Given,
+        ];
         byte[] cells = [.. Enumerable.Range(0, side * side).Select(cell => values[cell % values.Length])];
         var stored = NoughtsContent.Write(cells);
         Assert.Equal(length, stored.Length);
@@ -64,8 +71,34 @@ public sealed class NoughtsRulesTests
     [InlineData("XX.......................", '.')]
     public void Two_equal_symbols_force_the_third(string board, char forced)
     {
-        byte[] cells = [.. board.Select(seen => (byte)(seen switch { 'X' => 5, 'O' => 6, '#' => 0, _ => 1 }))];
-        byte[] player = [.. board.Select(seen => (byte)(seen switch { 'x' => PlayerSymbol.X, 'o' => PlayerSymbol.O, 'X' or 'O' => 0, _ => (int)PlayerSymbol.Blank }))];
+        byte[] cells =
+        [
+            .. board.Select(seen =>
+                (byte)(
+                    seen switch
+                    {
+                        'X' => 5,
+                        'O' => 6,
+                        '#' => 0,
+                        _ => 1,
+                    }
+                )
+            ),
+        ];
+        byte[] player =
+        [
+            .. board.Select(seen =>
+                (byte)(
+                    seen switch
+                    {
+                        'x' => PlayerSymbol.X,
+                        'o' => PlayerSymbol.O,
+                        'X' or 'O' => 0,
+                        _ => (int)PlayerSymbol.Blank,
+                    }
+                )
+            ),
+        ];
         Assert.Equal(forced, "OX."[NoughtsDeduction.Forced(cells, player, 5, 12)]);
     }
 }

@@ -11,13 +11,20 @@ public sealed class NumberRulesTests
     [Fact]
     public void A_save_keeps_every_word_and_a_damaged_one_changes_nothing()
     {
-        ushort[] words = [.. Enumerable.Range(0, 36).Select(cell => (cell % 4) switch
-        {
-            0 => NumberCell.Fixed,
-            1 => (ushort)(NumberCell.Pencil | NumberCell.Digit(1) | NumberCell.Digit(6)),
-            2 => (ushort)(NumberCell.HumanFixed | NumberCell.Digit(3)),
-            _ => NumberCell.Digit(5),
-        })];
+        ushort[] words =
+        [
+            .. Enumerable
+                .Range(0, 36)
+                .Select(cell =>
+                    (cell % 4) switch
+                    {
+                        0 => NumberCell.Fixed,
+                        1 => (ushort)(NumberCell.Pencil | NumberCell.Digit(1) | NumberCell.Digit(6)),
+                        2 => (ushort)(NumberCell.HumanFixed | NumberCell.Digit(3)),
+                        _ => NumberCell.Digit(5),
+                    }
+                ),
+        ];
         var save = SudokuSave.Write(PuzzleDifficulty.Medium, words);
         Assert.Equal(73, save.Length);
         Assert.Equal([2, 0x00, 0x80, 0x21, 0x40], save[..5]);
@@ -44,7 +51,14 @@ public sealed class NumberRulesTests
     {
         var cell = SudokuContent.Write([7], [(byte)level])[0];
         Assert.Equal(7, SudokuContent.Digit(cell));
-        Assert.Equal((easy, medium, hard), (SudokuContent.IsGiven(cell, PuzzleDifficulty.Easy), SudokuContent.IsGiven(cell, PuzzleDifficulty.Medium), SudokuContent.IsGiven(cell, PuzzleDifficulty.Hard)));
+        Assert.Equal(
+            (easy, medium, hard),
+            (
+                SudokuContent.IsGiven(cell, PuzzleDifficulty.Easy),
+                SudokuContent.IsGiven(cell, PuzzleDifficulty.Medium),
+                SudokuContent.IsGiven(cell, PuzzleDifficulty.Hard)
+            )
+        );
         Assert.Equal(hard, SudokuContent.IsGiven(cell, PuzzleDifficulty.NotSpecified));
     }
 
@@ -54,7 +68,8 @@ public sealed class NumberRulesTests
         ushort[] Reveal(int id)
         {
             var words = new ushort[36];
-            for (var cell = 0; cell < 36; cell++) words[cell] = solution[cell] <= 3 ? NumberCell.Fixed : (ushort)0;
+            for (var cell = 0; cell < 36; cell++)
+                words[cell] = solution[cell] <= 3 ? NumberCell.Fixed : (ushort)0;
             SudokuReveal.Apply(id, 6, solution, words);
             return words;
         }
@@ -62,7 +77,8 @@ public sealed class NumberRulesTests
         var words = Reveal(42);
         Assert.Equal(words, Reveal(42));
         Assert.Contains(Enumerable.Range(0, 20), id => !Reveal(id).SequenceEqual(words));
-        for (var digit = 4; digit <= 6; digit++) Assert.Equal(2, Enumerable.Range(0, 36).Count(cell => solution[cell] == digit && words[cell] == NumberCell.Fixed));
+        for (var digit = 4; digit <= 6; digit++)
+            Assert.Equal(2, Enumerable.Range(0, 36).Count(cell => solution[cell] == digit && words[cell] == NumberCell.Fixed));
 
         Array.Fill(words, NumberCell.Fixed);
         SudokuReveal.Apply(42, 6, solution, words);
@@ -77,11 +93,14 @@ public sealed class NumberRulesTests
         Assert.True(CageLayout.TryRead(stored, 4, out var layout));
         Assert.Equal([(1 + 2 + 3), (3 + 4 + 2), (4 + 1 + 4), (2 + 1 + 4), (3 + 1), (3 + 2)], layout.Cages.Select(cage => cage.Sum));
         Assert.Equal([0, 1, 4], layout.Cages[0].Cells);
-        for (var cell = 0; cell < 16; cell++) Assert.Contains(cell, layout.Cages.Single(cage => cage.Id == layout.CageIds[cell]).Cells);
+        for (var cell = 0; cell < 16; cell++)
+            Assert.Contains(cell, layout.Cages.Single(cage => cage.Id == layout.CageIds[cell]).Cells);
 
-        byte[] strayCell = [.. stored[..^1], 99], twice = [.. stored];
+        byte[] strayCell = [.. stored[..^1], 99];
+        byte[] twice = [.. stored];
         twice[3] = twice[1];
-        foreach (var damaged in new[] { [], stored[..^1], [.. stored, 1], strayCell, twice }) Assert.False(CageLayout.TryRead(damaged, 4, out _));
+        foreach (var damaged in new[] { [], stored[..^1], [.. stored, 1], strayCell, twice })
+            Assert.False(CageLayout.TryRead(damaged, 4, out _));
     }
 
     [Theory]

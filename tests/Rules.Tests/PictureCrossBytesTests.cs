@@ -17,7 +17,20 @@ public sealed class PictureCrossBytesTests
         var colored = PictureCrossContent.Read(1, 5, stored, colorPuzzle: true, out var palette);
         Assert.Equal([default, default, new(255, 0, 0), new(0, 0, 128)], palette!);
         Assert.Equal([0x20, 0x30, 0, 0, 0x30], colored.Cast<byte>());
-        Assert.Equal([2, 255, 0, 0, 0, 0, 128, 0x12, 0x00, 0x20], PictureCrossContent.Write(new byte[,] { { 1 }, { 2 }, { 0 }, { 0 }, { 2 } }, palette![2..]));
+        Assert.Equal(
+            [2, 255, 0, 0, 0, 0, 128, 0x12, 0x00, 0x20],
+            PictureCrossContent.Write(
+                new byte[,]
+                {
+                    { 1 },
+                    { 2 },
+                    { 0 },
+                    { 0 },
+                    { 2 },
+                },
+                palette![2..]
+            )
+        );
         Assert.Throws<InvalidDataException>(() => PictureCrossContent.Read(5, 5, stored, colorPuzzle: true, out _));
     }
 
@@ -36,7 +49,10 @@ public sealed class PictureCrossBytesTests
         Assert.True(PictureCrossSave.TryRead(save, other, colorPuzzle: false));
         Assert.Equal((1, 2, 0x80, 2), (other[0, 0], other[0, 1], other[2, 2], other[4, 4]));
 
-        var colored = new byte[,] { { 0x23, 0x31 } };
+        var colored = new byte[,]
+        {
+            { 0x23, 0x31 },
+        };
         Assert.True(PictureCrossSave.TryRead([0xF2, 0xE3], colored, colorPuzzle: true));
         Assert.Equal([0x22, 0x33], colored.Cast<byte>());
     }
@@ -44,10 +60,26 @@ public sealed class PictureCrossBytesTests
     [Fact]
     public void Touching_colors_are_one_run_to_the_eye_and_two_clues()
     {
-        var board = new byte[,] { { 0x20, 0x30, 0, 0x30 }, { 0, 0, 0, 0 } };
-        Assert.Equal([[2, 1], [0]], PictureCrossClues.Rows(board, colorPuzzle: true));
+        var board = new byte[,]
+        {
+            { 0x20, 0x30, 0, 0x30 },
+            { 0, 0, 0, 0 },
+        };
+        Assert.Equal(
+            [
+                [2, 1],
+                [0],
+            ],
+            PictureCrossClues.Rows(board, colorPuzzle: true)
+        );
         Assert.Equal([1, 2, 1, 3, 1, 3], PictureCrossClues.RowColors(board)[0].Cast<byte>());
-        Assert.Equal([[0, 0], [1, 3]], PictureCrossClues.ColumnColors(board)[2..].Select(column => column.Cast<byte>().ToArray()));
+        Assert.Equal(
+            [
+                [0, 0],
+                [1, 3],
+            ],
+            PictureCrossClues.ColumnColors(board)[2..].Select(column => column.Cast<byte>().ToArray())
+        );
     }
 
     [Theory]

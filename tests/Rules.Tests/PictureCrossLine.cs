@@ -13,8 +13,24 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
     public (string Cells, float Score, int Grade) Deduce(bool advanced = true, string? solution = null)
     {
         var pixels = Pixels();
-        var (score, grade, _) = Solver.Helper.Deduce(pixels, Values(), advanced, null, solution?.Select(cell => (byte)(cell == 'x' ? 0 : cell - '0')).ToArray());
-        return (string.Concat(pixels.Select(pixel => pixel.Blank ? '.' : pixel.Crossed ? 'x' : (char)('0' + pixel.color))), score, grade);
+        var (score, grade, _) = Solver.Helper.Deduce(
+            pixels,
+            Values(),
+            advanced,
+            null,
+            solution?.Select(cell => (byte)(cell == 'x' ? 0 : cell - '0')).ToArray()
+        );
+        return (
+            string.Concat(
+                pixels.Select(pixel =>
+                    pixel.Blank ? '.'
+                    : pixel.Crossed ? 'x'
+                    : (char)('0' + pixel.color)
+                )
+            ),
+            score,
+            grade
+        );
     }
 
     /// <summary>Returns every way to complete the line that its clues and marks allow.</summary>
@@ -30,7 +46,8 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
             if (clue == clues.Count)
             {
                 Array.Fill(line, 'x', from, line.Length - from);
-                if (Allows(from, line.Length)) found.Add(new(line));
+                if (Allows(from, line.Length))
+                    found.Add(new(line));
                 return;
             }
             var (length, color) = clues[clue];
@@ -41,10 +58,12 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
                 var end = start + length;
                 if (clue + 1 < clues.Count && clues[clue + 1].Color == color)
                 {
-                    if (end == line.Length) break;
+                    if (end == line.Length)
+                        break;
                     line[end++] = 'x';
                 }
-                if (Allows(from, end)) Place(end, clue + 1);
+                if (Allows(from, end))
+                    Place(end, clue + 1);
             }
         }
 
@@ -57,17 +76,26 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
         var line = new byte[length];
         for (var cell = 0; cell < length; cell++)
         {
-            line[cell] = cell > 0 && random.Next(10) < 5 ? line[cell - 1] : random.Next(5) < 2 ? (byte)0 : colors == 0 ? PictureCrossCell.Ink : (byte)(PictureCrossCell.FirstColor + random.Next(colors));
+            line[cell] =
+                cell > 0 && random.Next(10) < 5 ? line[cell - 1]
+                : random.Next(5) < 2 ? (byte)0
+                : colors == 0 ? PictureCrossCell.Ink
+                : (byte)(PictureCrossCell.FirstColor + random.Next(colors));
         }
         return (PictureCrossClues.Runs(line, byColor: true), string.Concat(line.Select(cell => cell == 0 ? 'x' : (char)('0' + cell))));
     }
 
-    private List<PCpixel> Pixels() => cells.Select(cell => cell switch
-    {
-        '.' => new PCpixel(pixelstate.blank),
-        'x' => new PCpixel(pixelstate.crossed),
-        _ => new PCpixel(pixelstate.filled) { color = (byte)(cell - '0') },
-    }).ToList();
+    private List<PCpixel> Pixels() =>
+        cells
+            .Select(cell =>
+                cell switch
+                {
+                    '.' => new PCpixel(pixelstate.blank),
+                    'x' => new PCpixel(pixelstate.crossed),
+                    _ => new PCpixel(pixelstate.filled) { color = (byte)(cell - '0') },
+                }
+            )
+            .ToList();
 
     private List<rcVal> Values() => clues.Select(clue => new rcVal(clue.Length, clue.Color)).ToList();
 }

@@ -22,15 +22,18 @@ public sealed class PictureCrossLineTests
             var place = $"clues {string.Join(' ', clues)}, cells {cells}";
 
             var strikes = line.Strikes();
-            foreach (var strike in strikes) Assert.True(fillings.TrueForAll(filling => IsClue(filling, strike)), $"{place}: clue {strike.Clue} is struck too early");
-            if (!cells.Contains('.') && clues[0].Length > 0) Assert.True(strikes.Count == clues.Count, $"{place}: complete, but not struck");
+            foreach (var strike in strikes)
+                Assert.True(fillings.TrueForAll(filling => IsClue(filling, strike)), $"{place}: clue {strike.Clue} is struck too early");
+            if (!cells.Contains('.') && clues[0].Length > 0)
+                Assert.True(strikes.Count == clues.Count, $"{place}: complete, but not struck");
 
             var (after, score, grade) = line.Deduce();
             Assert.Equal(after != cells, score > 0);
             Assert.Equal(score > 0, grade > 0);
             for (var cell = 0; cell < cells.Length; cell++)
             {
-                if (after[cell] != '.') Assert.True(fillings.TrueForAll(filling => filling[cell] == after[cell]), $"{place}: the hint {after} is not certain");
+                if (after[cell] != '.')
+                    Assert.True(fillings.TrueForAll(filling => filling[cell] == after[cell]), $"{place}: the hint {after} is not certain");
             }
         }
     }
@@ -90,16 +93,21 @@ public sealed class PictureCrossLineTests
     }
 
     private static List<(int Length, int Color)> Clues(string text) =>
-        text.Split(' ').Select(clue => clue.Split(':')).Select(parts => (int.Parse(parts[0]), parts.Length > 1 ? int.Parse(parts[1]) : PictureCrossCell.Ink)).ToList();
+        text.Split(' ')
+            .Select(clue => clue.Split(':'))
+            .Select(parts => (int.Parse(parts[0]), parts.Length > 1 ? int.Parse(parts[1]) : PictureCrossCell.Ink))
+            .ToList();
 
     private static bool IsClue(string filling, (int Start, int Length, int Clue) strike)
     {
         var runs = new List<(int Start, int Length)>();
         for (var cell = 0; cell < filling.Length; cell++)
         {
-            if (filling[cell] == 'x') continue;
+            if (filling[cell] == 'x')
+                continue;
             var start = cell;
-            while (cell + 1 < filling.Length && filling[cell + 1] == filling[start]) cell++;
+            while (cell + 1 < filling.Length && filling[cell + 1] == filling[start])
+                cell++;
             runs.Add((start, cell + 1 - start));
         }
         return strike.Clue < runs.Count && runs[strike.Clue] == (strike.Start, strike.Length);

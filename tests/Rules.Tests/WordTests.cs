@@ -17,7 +17,8 @@ public class WordTests
         Assert.Equal(rank, Lexicon.RankOf(word));
         Assert.Equal(rank is not null, Lexicon.Contains(word));
         Assert.Equal(rank is not null, Lexicon.OfLength(word.Length).Contains(word));
-        if (rank > WordRank.Everyday) Assert.DoesNotContain(word, Lexicon.OfLength(word.Length, rank.Value - 1));
+        if (rank > WordRank.Everyday)
+            Assert.DoesNotContain(word, Lexicon.OfLength(word.Length, rank.Value - 1));
     }
 
     [Fact]

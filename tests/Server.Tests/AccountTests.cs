@@ -19,7 +19,8 @@ public sealed class AccountTests(PostgresCluster postgres)
         var again = server.NewGame("home");
         Assert.Equal(account, again.Current);
         Assert.Equal(account, await again.SignInDevice());
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(server.Folder, "home", "server.json")));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(server.Folder, "home", "server.json")));
 
         // A caller knows the device's ID, but sends another secret.
         var file = File.ReadAllText(Path.Combine(server.Folder, "home", "server.json"));
@@ -28,7 +29,11 @@ public sealed class AccountTests(PostgresCluster postgres)
 
         // Many requests at once, as from a game that is killed and restarted again and again.
         using var caller = new HttpClient();
-        var answers = await Task.WhenAll(Enumerable.Range(0, 30).Select(_ => caller.PostAsJsonAsync($"{server.Address}/accounts/device", new { Id = new string('a', 32), Secret = new string('b', 32) })));
+        var answers = await Task.WhenAll(
+            Enumerable
+                .Range(0, 30)
+                .Select(_ => caller.PostAsJsonAsync($"{server.Address}/accounts/device", new { Id = new string('a', 32), Secret = new string('b', 32) }))
+        );
         Assert.All(answers, static answer => Assert.True(answer.IsSuccessStatusCode));
 
         // A copy of the data folder counts as another computer.
@@ -86,7 +91,8 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.Equal([Account.Mail], await game.ProvidersOf("Anna@Example.org"));
         await Refuses("DuplicateUserName", () => game.Register("ANNA@example.org", "secret2", "Other"));
 
-        for (var i = 0; i < 4; i++) await Refuses("WrongPassword", () => game.SignIn("anna@example.org", "guess"));
+        for (var i = 0; i < 4; i++)
+            await Refuses("WrongPassword", () => game.SignIn("anna@example.org", "guess"));
         await Refuses("LockedOut", () => game.SignIn("anna@example.org", "guess"));
         await Refuses("LockedOut", () => game.SignIn("anna@example.org", "secret1"));
         await Refuses("WrongPassword", () => game.SignIn("nobody@example.org", "secret1"));
@@ -107,7 +113,10 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.Empty(await other.Ended([anna.Id, other.Current!.Id]));
         // An account has ended if the server no longer offers the service that it signs in through.
         await using (var scope = server.Services.CreateAsyncScope())
-            await scope.ServiceProvider.GetRequiredService<Magazine>().Players.Where(player => player.Id == anna.Id).ExecuteUpdateAsync(static player => player.SetProperty(static one => one.Provider, "google"));
+            await scope
+                .ServiceProvider.GetRequiredService<Magazine>()
+                .Players.Where(player => player.Id == anna.Id)
+                .ExecuteUpdateAsync(static player => player.SetProperty(static one => one.Provider, "google"));
         Assert.Equal([anna.Id], await other.Ended([anna.Id, other.Current!.Id]));
         await game.Delete(null);
         var never = Guid.NewGuid().ToString();
@@ -205,7 +214,8 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         await using var server = await TestServer.Start("--AccountCalls", "1");
         var game = await server.NewPlayer();
-        for (var i = 0; i < 29; i++) await game.ProvidersOf("anna@example.org");
+        for (var i = 0; i < 29; i++)
+            await game.ProvidersOf("anna@example.org");
         await Refuses("TooManyRequests", () => game.ProvidersOf("anna@example.org"));
 
         await game.Offers();
@@ -234,7 +244,8 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         var server = new RestoredServer(
             new(5, [new("Devices/a/Puzzles", "", 30), new("Devices/a/Wallet", "", 30), new("Devices/b/Puzzles", "", 30)]),
-            new(9, [new("Devices/a/Puzzles", "", 10), new("Devices/a/Wallet", "", 40), new("Devices/b/Puzzles", "", 10)], true));
+            new(9, [new("Devices/a/Puzzles", "", 10), new("Devices/a/Wallet", "", 40), new("Devices/b/Puzzles", "", 10)], true)
+        );
         var place = new DocumentKeyValueStore(server, new NoForm(), static _ => { });
         await place.Read(default);
         await place.Read(default);
@@ -262,7 +273,8 @@ public sealed class AccountTests(PostgresCluster postgres)
         await File.WriteAllTextAsync(file, kept);
         server.Clock.Pass(TimeSpan.FromHours(2));
         await Refuses("SignedOut", () => server.NewGame("home").Read(-1, default));
-        foreach (var still in new[] { copy, other }) Assert.NotNull(await still.Read(-1, default));
+        foreach (var still in new[] { copy, other })
+            Assert.NotNull(await still.Read(-1, default));
     }
 
     private sealed class RestoredServer(params Changes[] answers) : IDocuments
@@ -296,14 +308,30 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         using var post = new PostOffice();
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Mail", post.Address, "--MailFrom", "magazine@example.org");
+        await using var server = await TestServer.Start(
+            "--Urls",
+            address,
+            "--PublicAddress",
+            address,
+            "--Mail",
+            post.Address,
+            "--MailFrom",
+            "magazine@example.org"
+        );
         var game = server.NewGame();
         await game.Register("anna@example.org", "secret1", "Anna");
         await game.SendPasswordReset("anna@example.org");
         var link = post.FindLink(1, $"{address}/accounts/password");
         var query = Microsoft.AspNetCore.WebUtilities.QueryHelpers.ParseQuery(link.Query);
         using var browser = new HttpClient();
-        using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["account"] = $"{query["account"]}", ["token"] = $"{query["token"]}", ["password"] = "secret2" });
+        using var form = new FormUrlEncodedContent(
+            new Dictionary<string, string>
+            {
+                ["account"] = $"{query["account"]}",
+                ["token"] = $"{query["token"]}",
+                ["password"] = "secret2",
+            }
+        );
         Assert.Contains("Sign in with your new password", await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync());
         Assert.True((await game.SignIn("anna@example.org", "secret2")).Verified);
     }
@@ -313,12 +341,22 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         using var post = new PostOffice();
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Mail", post.Address, "--MailFrom", "magazine@example.org");
+        await using var server = await TestServer.Start(
+            "--Urls",
+            address,
+            "--PublicAddress",
+            address,
+            "--Mail",
+            post.Address,
+            "--MailFrom",
+            "magazine@example.org"
+        );
         var game = server.NewGame();
         Assert.True((await game.Offers()).Mail);
         await game.Register("anna@example.org", "secret1", "Anna <b>");
         await game.SendPasswordReset("nobody@example.org");
-        for (var i = 0; i < 5; i++) await game.SendPasswordReset("anna@example.org");
+        for (var i = 0; i < 5; i++)
+            await game.SendPasswordReset("anna@example.org");
         // This address leads to the same mailbox.
         await server.NewGame().Register("anna+2@example.org", "secret1", "Anna");
 
@@ -332,9 +370,23 @@ public sealed class AccountTests(PostgresCluster postgres)
         var link = post.FindLink(1, $"{address}/accounts/password");
         Assert.Contains("<form", await browser.GetStringAsync(link));
         var query = Microsoft.AspNetCore.WebUtilities.QueryHelpers.ParseQuery(link.Query);
-        foreach (var (password, answer) in new[] { ("short", "Please choose a longer one."), ("secret2", "Sign in with your new password"), ("secret3", "This link no longer works") })
+        foreach (
+            var (password, answer) in new[]
+            {
+                ("short", "Please choose a longer one."),
+                ("secret2", "Sign in with your new password"),
+                ("secret3", "This link no longer works"),
+            }
+        )
         {
-            using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["account"] = $"{query["account"]}", ["token"] = $"{query["token"]}", ["password"] = password });
+            using var form = new FormUrlEncodedContent(
+                new Dictionary<string, string>
+                {
+                    ["account"] = $"{query["account"]}",
+                    ["token"] = $"{query["token"]}",
+                    ["password"] = password,
+                }
+            );
             Assert.Contains(answer, await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync());
         }
         await Refuses("SignedOut", () => thief.Read(0, default));
@@ -363,7 +415,8 @@ public sealed class AccountTests(PostgresCluster postgres)
         // If another person signs in to the service when asked to confirm this account, no new account is created.
         service.Id = "118";
         await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token, account));
-        await using (var scope = server.Services.CreateAsyncScope()) Assert.Single(scope.ServiceProvider.GetRequiredService<Magazine>().Players, static player => player.Provider == "google");
+        await using (var scope = server.Services.CreateAsyncScope())
+            Assert.Single(scope.ServiceProvider.GetRequiredService<Magazine>().Players, static player => player.Provider == "google");
 
         service.Refuses = true;
         await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token));
@@ -375,10 +428,14 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         // A long name is shortened, but never in the middle of a character.
         using var service = new OtherService { Name = new string('x', 59) + "\U0001F375" };
-        await using var server = await TestServer.Start([.. service.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"), .. withPostgres ? ["--Database", postgres.NewDatabase()] : Array.Empty<string>()]);
+        await using var server = await TestServer.Start([
+            .. service.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"),
+            .. withPostgres ? ["--Database", postgres.NewDatabase()] : Array.Empty<string>(),
+        ]);
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
         var account = await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token);
-        await using (var scope = server.Services.CreateAsyncScope()) Assert.Equal(1, await scope.ServiceProvider.GetRequiredService<Magazine>().UserLogins.ExecuteDeleteAsync(patience.Token));
+        await using (var scope = server.Services.CreateAsyncScope())
+            Assert.Equal(1, await scope.ServiceProvider.GetRequiredService<Magazine>().UserLogins.ExecuteDeleteAsync(patience.Token));
 
         Assert.Equal(account, await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token));
         Assert.Equal(new string('x', 59), account.Name);
@@ -389,7 +446,16 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         using var post = new PostOffice();
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Mail", post.Address, "--MailFrom", "magazine@example.org");
+        await using var server = await TestServer.Start(
+            "--Urls",
+            address,
+            "--PublicAddress",
+            address,
+            "--Mail",
+            post.Address,
+            "--MailFrom",
+            "magazine@example.org"
+        );
         await server.NewPlayer("ben");
         await using (var scope = server.Services.CreateAsyncScope())
         {

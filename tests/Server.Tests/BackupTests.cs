@@ -20,7 +20,11 @@ public sealed class BackupTests(PostgresCluster postgres)
         for (var day = 1; day <= 8; day++)
         {
             // The player saves several times a day; the backup holds the day's last state.
-            foreach (var coins in new[] { 0, day }) await anna.Write([new("Devices/desk/Wallet", $$$"""{"Wallet":{"Coins":{{{coins}}},"Tokens":"\u001b[2J"}}""", 10 * day + coins), new("Letters/1", "Help", 1)], default);
+            foreach (var coins in new[] { 0, day })
+                await anna.Write(
+                    [new("Devices/desk/Wallet", $$$"""{"Wallet":{"Coins":{{{coins}}},"Tokens":"\u001b[2J"}}""", 10 * day + coins), new("Letters/1", "Help", 1)],
+                    default
+                );
             await ben.Write([new("Letters/1", "Help", 1)], default);
             server.Clock.Pass(2 * Day);
         }
@@ -28,7 +32,8 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.DoesNotContain('\u001b', await server.Run(new BackupsCommand(), anna.Current!.Id));
         Assert.Empty(await List(server, ben));
 
-        foreach (var gift in new[] { "RESTORE.F", "RESTORE.", """{"restoreBackupSlot":"F"}""", """{"restoreBackupSaveFile":"x","restoreBackupSlot":"C"}""" }) await Assert.ThrowsAsync<RefusedException>(() => Give(server, anna, gift));
+        foreach (var gift in new[] { "RESTORE.F", "RESTORE.", """{"restoreBackupSlot":"F"}""", """{"restoreBackupSaveFile":"x","restoreBackupSlot":"C"}""" })
+            await Assert.ThrowsAsync<RefusedException>(() => Give(server, anna, gift));
         await Assert.ThrowsAsync<RefusedException>(() => Give(server, ben, "RESTORE.C"));
         var (third, fourth) = (await Give(server, anna, "RESTORE.C;COIN.5"), await Give(server, anna, """{"restoreBackupSlot":"D"}"""));
         Assert.Equal(3, await CoinsOf(third));
@@ -49,7 +54,10 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.Empty(await List(server, anna));
         await DocumentTests.Refuses("BackupReplaced", () => anna.Backup(third).Read(0, default));
 
-        async Task<int> CoinsOf(int gift) => System.Text.Json.Nodes.JsonNode.Parse(Assert.Single((await anna.Backup(gift).Read(0, default))!.Documents).Text!)!["Wallet"]!["Coins"]!.GetValue<int>();
+        async Task<int> CoinsOf(int gift) =>
+            System.Text.Json.Nodes.JsonNode.Parse(Assert.Single((await anna.Backup(gift).Read(0, default))!.Documents).Text!)!["Wallet"]![
+                "Coins"
+            ]!.GetValue<int>();
     }
 
     [Fact]
@@ -110,7 +118,8 @@ public sealed class BackupTests(PostgresCluster postgres)
         var games = new[] { await first.NewPlayer(), second.NewGame() };
         await games[1].SignIn("anna@example.org", "secret1");
         second.Clock.Pass(Day);
-        for (var written = 0; written < 7; written++) await games[written % 2].Write([new("Devices/desk/Wallet", "{}", written)], default);
+        for (var written = 0; written < 7; written++)
+            await games[written % 2].Write([new("Devices/desk/Wallet", "{}", written)], default);
         Assert.Single(await List(first, games[0]));
     }
 

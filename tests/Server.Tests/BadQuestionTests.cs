@@ -19,22 +19,48 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
         using var tokens = JsonDocument.Parse(await (await caller.PostAsync("/accounts/device", device)).Content.ReadAsStringAsync());
         caller.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", tokens.RootElement.GetProperty("accessToken").GetString());
 
-        foreach (var (path, body) in new[]
+        foreach (
+            var (path, body) in new[]
+            {
+                ("/documents", "[null]"),
+                ("/documents", "{"),
+                ("/documents", """[{"path":null,"text":"","written":1}]"""),
+                ("/measurements", "[null]"),
+                ("/accounts/login", """{"email":"a\u0000","password":"b"}"""),
+                ("/accounts/ended", """{"accounts":["a\u0000"]}"""),
+                ("/functions/SignedInUserOnNewDevice", "[]"),
+                ("/functions/SignedInUserOnNewDevice", """{"id":5}"""),
+                ("/functions/nothing", "{}"),
+                ("/issues/x", new string('x', 11 << 20)),
+            }
+        )
         {
-            ("/documents", "[null]"), ("/documents", "{"), ("/documents", """[{"path":null,"text":"","written":1}]"""), ("/measurements", "[null]"), ("/accounts/login", """{"email":"a\u0000","password":"b"}"""), ("/accounts/ended", """{"accounts":["a\u0000"]}"""),
-            ("/functions/SignedInUserOnNewDevice", "[]"), ("/functions/SignedInUserOnNewDevice", """{"id":5}"""), ("/functions/nothing", "{}"), ("/issues/x", new string('x', 11 << 20)),
-        })
-        {
-            using var question = new HttpRequestMessage(path.StartsWith("/issues", StringComparison.Ordinal) ? HttpMethod.Put : HttpMethod.Post, path) { Content = Json(body) };
+            using var question = new HttpRequestMessage(path.StartsWith("/issues", StringComparison.Ordinal) ? HttpMethod.Put : HttpMethod.Post, path)
+            {
+                Content = Json(body),
+            };
             question.Headers.ExpectContinue = true;
             Assert.InRange((int)(await caller.SendAsync(question)).StatusCode, 400, 499);
         }
         foreach (var (packed, status) in new[] { ("no such form"u8.ToArray(), 400), (Pack(new byte[64 << 20]), 413) })
         {
-            using var body = new ByteArrayContent(packed) { Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { "gzip" } } };
+            using var body = new ByteArrayContent(packed)
+            {
+                Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { "gzip" } },
+            };
             Assert.Equal(status, (int)(await caller.PostAsync("/documents", body)).StatusCode);
         }
-        foreach (var path in new[] { "/files/..%2fserver.db", "/files/%2fetc%2fpasswd", "/documents?since=x", "/accounts/browser/google?port=1&nonce=x", $"/accounts/offers?device=%00&nonce={new string('a', 32)}" }) Assert.InRange((int)(await caller.GetAsync(path)).StatusCode, 400, 499);
+        foreach (
+            var path in new[]
+            {
+                "/files/..%2fserver.db",
+                "/files/%2fetc%2fpasswd",
+                "/documents?since=x",
+                "/accounts/browser/google?port=1&nonce=x",
+                $"/accounts/offers?device=%00&nonce={new string('a', 32)}",
+            }
+        )
+            Assert.InRange((int)(await caller.GetAsync(path)).StatusCode, 400, 499);
         using var nobody = Json("""{"email":"a\u0000"}""");
         Assert.InRange((int)(await caller.PostAsync("/accounts/providers", nobody)).StatusCode, 200, 499);
         Assert.InRange((int)(await caller.GetAsync("/accounts/confirm?account=%00&token=x")).StatusCode, 200, 499);
@@ -59,14 +85,20 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
         await File.WriteAllTextAsync(Path.Combine(folder, "settings.json"), settings);
-        Assert.Equal(1, await MagazineServer.Run(["--Folder", folder, .. settings.Contains("Urls") ? Array.Empty<string>() : ["--Urls", "http://127.0.0.1:0"]]).WaitAsync(TimeSpan.FromSeconds(20)));
+        Assert.Equal(
+            1,
+            await MagazineServer
+                .Run(["--Folder", folder, .. settings.Contains("Urls") ? Array.Empty<string>() : ["--Urls", "http://127.0.0.1:0"]])
+                .WaitAsync(TimeSpan.FromSeconds(20))
+        );
         Directory.Delete(folder, true);
     }
 
     private static byte[] Pack(byte[] body)
     {
         using var packed = new MemoryStream();
-        using (var packing = new GZipStream(packed, CompressionLevel.Fastest)) packing.Write(body);
+        using (var packing = new GZipStream(packed, CompressionLevel.Fastest))
+            packing.Write(body);
         return packed.ToArray();
     }
 

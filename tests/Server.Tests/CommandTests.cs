@@ -15,7 +15,10 @@ public sealed class CommandTests(PostgresCluster postgres)
         string[] database = withPostgres ? ["--Database", postgres.NewDatabase()] : [];
         await using var server = await TestServer.Start(database);
         var elsewhere = Path.Combine(server.Folder, "elsewhere");
-        Assert.Equal(1, await ServerCommands.Run("letters", [], withPostgres ? ["--Folder", server.Folder, "--Database", postgres.NewDatabase()] : ["--Folder", elsewhere]));
+        Assert.Equal(
+            1,
+            await ServerCommands.Run("letters", [], withPostgres ? ["--Folder", server.Folder, "--Database", postgres.NewDatabase()] : ["--Folder", elsewhere])
+        );
         Assert.False(Directory.Exists(elsewhere));
 
         var game = await server.NewPlayer();

@@ -10,25 +10,32 @@ public sealed class DocumentTests(PostgresCluster postgres)
     [Theory, InlineData(false), InlineData(true)]
     public async Task No_reader_misses_what_is_written_through_another_process(bool withPostgres)
     {
-        const int writers = 4, batches = 60;
+        const int writers = 4;
+        const int batches = 60;
         string[] database = withPostgres ? ["--Database", postgres.NewDatabase()] : [];
         await using var first = await TestServer.Start(database);
         await using var second = await TestServer.Start(withPostgres ? database : ["--Folder", first.Folder]);
         using var reader = await first.NewPlayer();
-        var writing = Enumerable.Range(0, writers).Select(async writer =>
-        {
-            using var game = (writer % 2 == 0 ? first : second).NewGame();
-            await game.SignIn("anna@example.org", "secret1");
-            for (var batch = 0; batch < batches; batch++) await game.Write([new($"Save/{writer}/{batch}", "here", batch), new($"Count/{writer}", $"{batch}", batch)], default);
-        }).ToList();
+        var writing = Enumerable
+            .Range(0, writers)
+            .Select(async writer =>
+            {
+                using var game = (writer % 2 == 0 ? first : second).NewGame();
+                await game.SignIn("anna@example.org", "secret1");
+                for (var batch = 0; batch < batches; batch++)
+                    await game.Write([new($"Save/{writer}/{batch}", "here", batch), new($"Count/{writer}", $"{batch}", batch)], default);
+            })
+            .ToList();
 
         var (seen, version) = (new Dictionary<string, string?>(), 0L);
-        for (var done = false; !done;)
+        for (var done = false; !done; )
         {
             done = writing.TrueForAll(static task => task.IsCompleted);
-            if (await reader.Read(version, default) is not { } changes) continue;
+            if (await reader.Read(version, default) is not { } changes)
+                continue;
             version = changes.Version;
-            foreach (var document in changes.Documents) seen[document.Path] = document.Text;
+            foreach (var document in changes.Documents)
+                seen[document.Path] = document.Text;
         }
 
         await Task.WhenAll(writing);
@@ -88,7 +95,8 @@ public sealed class DocumentTests(PostgresCluster postgres)
         var game = server.NewGame();
         await game.SignInDevice();
         var text = new string('é', 1 << 19);
-        for (var i = 0; i < 4; i++) await game.Write([new($"{i}", text, 1)], default);
+        for (var i = 0; i < 4; i++)
+            await game.Write([new($"{i}", text, 1)], default);
 
         await Refuses("AccountFull", () => game.Write([new("4", text, 1)], default));
         await game.Write([new("3", null, 2)], default);
@@ -100,7 +108,8 @@ public sealed class DocumentTests(PostgresCluster postgres)
     {
         await using var server = await TestServer.Start();
         var (anna, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
-        await using (var scope = server.Services.CreateAsyncScope()) await scope.ServiceProvider.GetRequiredService<Gifts>().Give(anna.Current!.Id, "COIN.250;TOKEN.5;FH.30");
+        await using (var scope = server.Services.CreateAsyncScope())
+            await scope.ServiceProvider.GetRequiredService<Gifts>().Give(anna.Current!.Id, "COIN.250;TOKEN.5;FH.30");
 
         Assert.Empty((await ben.Read(-1, default))!.Documents);
         var gift = Assert.Single((await anna.Read(0, default))!.Documents);

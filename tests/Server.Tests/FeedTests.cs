@@ -68,7 +68,9 @@ public sealed class FeedTests
             File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName, name + ".json"), text);
             // The server checks its folder once a second.
             server.Clock.Pass(TimeSpan.FromSeconds(2));
-            return await publisher.News("Values", default) is { } news ? string.Join(", ", news.OrderBy(static document => document.Key).Select(static document => $"{document.Key} {document.Value}")) : null;
+            return await publisher.News("Values", default) is { } news
+                ? string.Join(", ", news.OrderBy(static document => document.Key).Select(static document => $"{document.Key} {document.Value}"))
+                : null;
         }
     }
 
@@ -79,9 +81,11 @@ public sealed class FeedTests
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such files.");
         await using var server = await TestServer.Start();
         var values = Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName;
-        foreach (var (name, text) in new[] { ("price.JSON", "4"), ("price.json", "5"), ("50% off.json", "6") }) File.WriteAllText(Path.Combine(values, name), text);
+        foreach (var (name, text) in new[] { ("price.JSON", "4"), ("price.json", "5"), ("50% off.json", "6") })
+            File.WriteAllText(Path.Combine(values, name), text);
         File.CreateSymbolicLink(Path.Combine(values, "endless.json"), "/dev/zero");
-        using (var large = File.Create(Path.Combine(values, "large.json"))) large.SetLength(1L << 30);
+        using (var large = File.Create(Path.Combine(values, "large.json")))
+            large.SetLength(1L << 30);
         IPublisher publisher = throughServer ? new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero } : new FolderPublisher(server.Feed);
 
         Assert.Equal(new Dictionary<string, string> { ["price"] = "5", ["50% off"] = "6" }, await publisher.News("Values", default));

@@ -30,12 +30,24 @@ public sealed class ImpostorTests
         using var impostor = new Impostor(behaviour);
         var (folder, told) = (Directory.CreateTempSubdirectory("gridwise-server").FullName, new HashSet<string>());
         var patience = TimeSpan.FromSeconds(name == "silence" ? 1 : 15);
-        using (var game = TestServer.Connect(impostor.Address, folder, text => { lock (told) told.Add(text); }, patience))
+        using (
+            var game = TestServer.Connect(
+                impostor.Address,
+                folder,
+                text =>
+                {
+                    lock (told)
+                        told.Add(text);
+                },
+                patience
+            )
+        )
         {
             Assert.True((await Assert.ThrowsAsync<ServerException>(game.SignInDevice)).OutOfReach);
             Assert.Null(game.Current);
             var publisher = new ServerPublisher(game) { Interval = TimeSpan.Zero };
-            for (var i = 0; i < 2; i++) Assert.Null(await publisher.News("notices/device_all", default));
+            for (var i = 0; i < 2; i++)
+                Assert.Null(await publisher.News("notices/device_all", default));
             if (name is "an answer that is cut short" or "silence")
             {
                 var file = Path.Combine(folder, "94.db");
@@ -53,20 +65,25 @@ public sealed class ImpostorTests
     {
         using var door = new TcpListener(IPAddress.Loopback, 0);
         door.Start();
-        var closing = Task.Factory.StartNew(() =>
-        {
-            try
+        var closing = Task.Factory.StartNew(
+            () =>
             {
-                while (true) door.AcceptSocket().Close(0);
-            }
-            catch (SocketException)
-            {
-                // The test has ended.
-            }
-        }, TaskCreationOptions.LongRunning);
+                try
+                {
+                    while (true)
+                        door.AcceptSocket().Close(0);
+                }
+                catch (SocketException)
+                {
+                    // The test has ended.
+                }
+            },
+            TaskCreationOptions.LongRunning
+        );
         var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
         using (var game = TestServer.Connect($"http://{door.LocalEndpoint}", folder, static _ => { }))
-            for (var i = 0; i < 2000; i++) Assert.True((await Assert.ThrowsAsync<ServerException>(game.SignInDevice)).OutOfReach);
+            for (var i = 0; i < 2000; i++)
+                Assert.True((await Assert.ThrowsAsync<ServerException>(game.SignInDevice)).OutOfReach);
         door.Stop();
         await closing;
         Directory.Delete(folder, true);
@@ -100,6 +117,7 @@ public sealed class ImpostorTests
     {
         await Impostor.Write(stream, "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n\"");
         var piece = new string('x', 1 << 20);
-        for (var i = 0; i < 1024; i++) await Impostor.Write(stream, piece);
+        for (var i = 0; i < 1024; i++)
+            await Impostor.Write(stream, piece);
     }
 }

@@ -16,7 +16,8 @@ public sealed class IssueTests(PostgresCluster postgres)
         var (anna, ben) = (Open(await server.NewPlayer()), Open(await server.NewPlayer("ben")));
         var (issue, arrived) = (Write("202612.db", "first"), Path.Combine(server.Folder, "arrived.db"));
         var damaged = Write("202701.db", new string('x', 100_000));
-        using (var file = File.OpenWrite(damaged)) file.SetLength(file.Length / 2);
+        using (var file = File.OpenWrite(damaged))
+            file.SetLength(file.Length / 2);
 
         Assert.False(await anna.Offer(damaged, default));
         Assert.True(await anna.Offer(issue, default));
@@ -66,7 +67,8 @@ public sealed class IssueTests(PostgresCluster postgres)
         var game = server.NewGame();
         await game.SignInDevice();
         var path = Path.Combine(server.Folder, "202612.db");
-        using (Connect(path)) Assert.False(await Open(game).Offer(path, default));
+        using (Connect(path))
+            Assert.False(await Open(game).Offer(path, default));
     }
 
     private static ServerFiles Open(ServerConnection game) => new(game, static (from, to) => File.Copy(from, to), static _ => { });

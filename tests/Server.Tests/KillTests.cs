@@ -19,7 +19,8 @@ public sealed class KillTests(PostgresCluster postgres)
         for (var life = 0; life < 3; life++)
         {
             using var server = await ServerProcess.Start(address, folder, database);
-            if (life == 0) await game.SignInDevice();
+            if (life == 0)
+                await game.SignInDevice();
             if (await game.Read(0, default) is { } changes)
             {
                 Assert.Equal(texts, changes.Documents.Count);

@@ -13,7 +13,11 @@ public sealed class LetterTests(PostgresCluster postgres)
         await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
         var (home, ben) = (server.NewGame("home"), await server.NewPlayer("ben"));
         await home.SignInDevice();
-        var letter = new Letter("<b>Help</b>\u001b[2J\u0007 \u202Emoc\n" + new string('x', 100_000), new Dictionary<string, string> { ["Coins"] = "1\u009b31m" }, new Dictionary<string, IReadOnlyList<string>> { ["App"] = ["started\r\ntwice"] });
+        var letter = new Letter(
+            "<b>Help</b>\u001b[2J\u0007 \u202Emoc\n" + new string('x', 100_000),
+            new Dictionary<string, string> { ["Coins"] = "1\u009b31m" },
+            new Dictionary<string, IReadOnlyList<string>> { ["App"] = ["started\r\ntwice"] }
+        );
         await home.Write([new("Letters/1", letter.Write(), 10)], default);
         await ben.Write([new("Letters/1", "\u001b]0;no letter at all", long.MaxValue)], default);
 
@@ -32,20 +36,44 @@ public sealed class LetterTests(PostgresCluster postgres)
         var key = home.DeviceKey;
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
-        foreach (var (number, text, gift) in new[] { ("1", "Sorry", "COIN.-5"), ("1", "Sorry", "COIN.2000000000"), ("1", "Sorry", "WHAT.7"), ("1", " ", "COIN.5"), ("9", "Sorry", "COIN.5"), ("1", new string('x', 3000), "COIN.5"), ("-1", "Sorry", "COIN.5"), ("1", "Sorry", """{"addTokens":"5"}"""),
-            ("1", "Sorry", """{"coins":5}"""), ("1", "Sorry", """{"bonusCards":["WHAT.7"]}"""), ("1", "Sorry", """{"text":"Nothing"}""") })
+        foreach (
+            var (number, text, gift) in new[]
+            {
+                ("1", "Sorry", "COIN.-5"),
+                ("1", "Sorry", "COIN.2000000000"),
+                ("1", "Sorry", "WHAT.7"),
+                ("1", " ", "COIN.5"),
+                ("9", "Sorry", "COIN.5"),
+                ("1", new string('x', 3000), "COIN.5"),
+                ("-1", "Sorry", "COIN.5"),
+                ("1", "Sorry", """{"addTokens":"5"}"""),
+                ("1", "Sorry", """{"coins":5}"""),
+                ("1", "Sorry", """{"bonusCards":["WHAT.7"]}"""),
+                ("1", "Sorry", """{"text":"Nothing"}"""),
+            }
+        )
             await Assert.ThrowsAsync<RefusedException>(() => server.Run(new AnswerCommand(), number, text, gift));
         await server.Run(new AnswerCommand(), "1", "Sorry! This should help.", "COIN.250;FH.30");
 
         var post = (await home.ReadPost(0, default))!.Documents;
         var answer = Assert.Single(post, static document => document.Text == "Sorry! This should help.");
         Assert.StartsWith("Letters/1/", answer.Path);
-        Assert.Equal("""{"addCoins":250,"addTokens":0,"bonusCards":["FH.30"],"text":"Sorry! This should help."}""", Assert.Single(post, document => document.Path == "Gifting/" + answer.Path.Split('/')[2]).Text);
+        Assert.Equal(
+            """{"addCoins":250,"addTokens":0,"bonusCards":["FH.30"],"text":"Sorry! This should help."}""",
+            Assert.Single(post, document => document.Path == "Gifting/" + answer.Path.Split('/')[2]).Text
+        );
         Assert.Single((await ben.ReadPost(0, default))!.Documents);
         Assert.Equal(1, (await server.Run(new LettersCommand())).Count(static sign => sign == '\n'));
         Assert.Contains("answered:\nSorry! This should help.", await server.Run(new LettersCommand(), "1"));
 
-        await server.Run(new AnswerCommand(), "1", "Once more", """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Not this"}""");
-        Assert.Contains((await home.ReadPost(0, default))!.Documents, static document => document.Text == """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Once more"}""");
+        await server.Run(
+            new AnswerCommand(),
+            "1",
+            "Once more",
+            """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Not this"}"""
+        );
+        Assert.Contains((await home.ReadPost(0, default))!.Documents, static document =>
+            document.Text == """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Once more"}"""
+        );
     }
 }

@@ -22,13 +22,36 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         var (home, ben) = (server.NewGame("home"), await server.NewPlayer("ben"));
         await Assert.ThrowsAsync<ServerException>(() => home.Send([Line(0, "hub", "{}")], default));
         await home.SignInDevice();
-        List<Measurement> batch = [Line(0, "puzzle_start", """{"origin":"today","title":"\"Sea\"\n'); DROP TABLE \"Players\";--"}"""), Line(1, "app_quit", """{"puzzle_id":-1,"filled":0.5}""")];
+        List<Measurement> batch =
+        [
+            Line(0, "puzzle_start", """{"origin":"today","title":"\"Sea\"\n'); DROP TABLE \"Players\";--"}"""),
+            Line(1, "app_quit", """{"puzzle_id":-1,"filled":0.5}"""),
+        ];
         await home.Send(batch, default);
         // The reply was lost, so the game sends the batch again. Invalid lines must not block the valid ones.
-        await home.Send([.. batch, Line(2, "hub", "{}"), Line(3, "a b", "{}"), Line(4, "x", "[]"), Line(6, "x", """{"a":"\u0000"}"""), Line(7, "x", """{"a":{}}"""), Line(9, "x", """{"value":"abc"}"""), Line(10, "x", """{"value":1e-999999999}"""), Line(11, "x", """{"value":1e300}"""), Line(8, "x", $$"""{"a":"{{new string('x', 600)}}"}""")], default);
+        await home.Send(
+            [
+                .. batch,
+                Line(2, "hub", "{}"),
+                Line(3, "a b", "{}"),
+                Line(4, "x", "[]"),
+                Line(6, "x", """{"a":"\u0000"}"""),
+                Line(7, "x", """{"a":{}}"""),
+                Line(9, "x", """{"value":"abc"}"""),
+                Line(10, "x", """{"value":1e-999999999}"""),
+                Line(11, "x", """{"value":1e300}"""),
+                Line(8, "x", $$"""{"a":"{{new string('x', 600)}}"}"""),
+            ],
+            default
+        );
         await ben.Send([Line(0, "hub", "{}")], default);
         Assert.Equal(["app_quit", "hub", "hub", "puzzle_start"], await Names(server));
-        Assert.Equal("TooLarge", (await Assert.ThrowsAsync<ServerException>(() => ben.Send([.. Enumerable.Range(0, 501).Select(static at => Line(at, "hub", "{}"))], default))).Reason);
+        Assert.Equal(
+            "TooLarge",
+            (
+                await Assert.ThrowsAsync<ServerException>(() => ben.Send([.. Enumerable.Range(0, 501).Select(static at => Line(at, "hub", "{}"))], default))
+            ).Reason
+        );
 
         // When the player signs in, the measurements move to his account.
         var key = home.DeviceKey;
@@ -37,7 +60,8 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         Assert.Equal(4, (await Names(server)).Count);
         await home.Forget(default);
         Assert.Equal(["hub"], await Names(server));
-        for (var day = 0; day < 8; day++) await home.Send([.. Enumerable.Range(500 * day, 500).Select(static at => Line(at, "hub", "{}"))], default);
+        for (var day = 0; day < 8; day++)
+            await home.Send([.. Enumerable.Range(500 * day, 500).Select(static at => Line(at, "hub", "{}"))], default);
         Assert.Equal("DayFull", (await Assert.ThrowsAsync<ServerException>(() => home.Send([Line(9000, "hub", "{}")], default))).Reason);
     }
 
@@ -47,13 +71,26 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
     {
         await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
         var (anna, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
-        await anna.Send([
-            Line(0, "puzzle_start", """{"origin":"today","puzzle_type":"kakuro"}"""), Line(1, "puzzle_quit", """{"origin":"today","puzzle_type":"kakuro","filled":40}"""),
-            Line(2, "puzzle_start", """{"origin":"today","puzzle_type":"sudoku"}"""), Line(3, "puzzle_completed", """{"origin":"today","puzzle_type":"sudoku"}"""),
-            Line(4, "earn_virtual_currency", """{"virtual_currency_name":"Tokens","value":5}"""), Line(86400, "spend_virtual_currency", """{"item_name":"PUZZLE-UNLOCK","virtual_currency_name":"Tokens","value":12}"""),
-        ], default);
+        await anna.Send(
+            [
+                Line(0, "puzzle_start", """{"origin":"today","puzzle_type":"kakuro"}"""),
+                Line(1, "puzzle_quit", """{"origin":"today","puzzle_type":"kakuro","filled":40}"""),
+                Line(2, "puzzle_start", """{"origin":"today","puzzle_type":"sudoku"}"""),
+                Line(3, "puzzle_completed", """{"origin":"today","puzzle_type":"sudoku"}"""),
+                Line(4, "earn_virtual_currency", """{"virtual_currency_name":"Tokens","value":5}"""),
+                Line(86400, "spend_virtual_currency", """{"item_name":"PUZZLE-UNLOCK","virtual_currency_name":"Tokens","value":12}"""),
+            ],
+            default
+        );
         await ben.Send([Line(0, "screen_view", """{"screen_name":"HUB"}""")], default);
-        await anna.Write([new("Answers/wishes", SurveyAnswers.Write(new Dictionary<string, string> { ["More?"] = "Sudoku", ["Else?"] = "\"Tea\"\n\U0001F375" }), 1), new("Answers/other", "{}", 1), new("Devices/a/b", "no JSON", 1)], default);
+        await anna.Write(
+            [
+                new("Answers/wishes", SurveyAnswers.Write(new Dictionary<string, string> { ["More?"] = "Sudoku", ["Else?"] = "\"Tea\"\n\U0001F375" }), 1),
+                new("Answers/other", "{}", 1),
+                new("Devices/a/b", "no JSON", 1),
+            ],
+            default
+        );
         await ben.Write([new("Answers/wishes", """{"More?":"Sudoku"}""", 1)], default);
         var questions = Questions().Matches(await File.ReadAllTextAsync(FindDocument())).Select(static match => match.Groups[1].Value).ToList();
         Assert.Equal(4, questions.Count);
@@ -72,13 +109,26 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         await using var scope = server.Services.CreateAsyncScope();
         var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
         await magazine.Database.GetService<IMigrator>().MigrateAsync("Limits");
-        foreach (var (second, parameters) in new[] { """{"value":"abc"}""", """{"a":"\u0000"}""", """{"a":"\ud800"}""", """{"value":1e-999999999}""", """{"value":"5"}""", """{"a":"\ud83c\udf75","value":1E-05}""" }.Index())
-            await magazine.Database.ExecuteSqlAsync($"""INSERT INTO "Measurements" ("Owner", "Time", "Name", "Parameters", "Received") VALUES ({player.Current!.Id}, {morning.AddSeconds(second)}, 'hub', CAST({parameters} AS json), {morning})""");
+        foreach (
+            var (second, parameters) in new[]
+            {
+                """{"value":"abc"}""",
+                """{"a":"\u0000"}""",
+                """{"a":"\ud800"}""",
+                """{"value":1e-999999999}""",
+                """{"value":"5"}""",
+                """{"a":"\ud83c\udf75","value":1E-05}""",
+            }.Index()
+        )
+            await magazine.Database.ExecuteSqlAsync(
+                $"""INSERT INTO "Measurements" ("Owner", "Time", "Name", "Parameters", "Received") VALUES ({player.Current!.Id}, {morning.AddSeconds(second)}, 'hub', CAST({parameters} AS json), {morning})"""
+            );
         await magazine.Database.MigrateAsync();
         Assert.Equal("5.00001", await Ask(server, """SELECT SUM(CAST("Parameters" ->> 'value' AS NUMERIC)) FROM "Measurements" """));
     }
 
-    private static Measurement Line(int second, string name, string parameters) => new(morning.AddSeconds(second), name, JsonDocument.Parse(parameters).RootElement);
+    private static Measurement Line(int second, string name, string parameters) =>
+        new(morning.AddSeconds(second), name, JsonDocument.Parse(parameters).RootElement);
 
     private static async Task<List<string>> Names(TestServer server)
     {
@@ -96,14 +146,24 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         await using var reader = await command.ExecuteReaderAsync();
         var rows = new List<string>();
         while (await reader.ReadAsync())
-            rows.Add(string.Join('|', Enumerable.Range(0, reader.FieldCount).Select(column => reader.GetValue(column) is DateOnly date ? date.ToString("o", CultureInfo.InvariantCulture) : $"{reader.GetValue(column)}")));
+            rows.Add(
+                string.Join(
+                    '|',
+                    Enumerable
+                        .Range(0, reader.FieldCount)
+                        .Select(column =>
+                            reader.GetValue(column) is DateOnly date ? date.ToString("o", CultureInfo.InvariantCulture) : $"{reader.GetValue(column)}"
+                        )
+                )
+            );
         return string.Join(' ', rows);
     }
 
     private static string FindDocument()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (Path.Combine(folder.FullName, "docs", "server.md") is var file && File.Exists(file)) return file;
+            if (Path.Combine(folder.FullName, "docs", "server.md") is var file && File.Exists(file))
+                return file;
         throw new FileNotFoundException("server.md");
     }
 

@@ -25,7 +25,24 @@ public sealed class OfferTests
         await using var server = await TestServer.Start();
         var home = server.NewGame("home");
         await home.SignInDevice();
-        foreach (var text in new[] { "", "null", "no JSON", "[]", """{"a":5}""", """{"a":null}""", """{"a":{}}""", """{"a":"\u0000"}""", """{"\u0000":"a"}""", """{"a":"\u0000","a":"b"}""", """{"a":"\ud800"}""", $$"""{"a":"{{new string('x', 100_000)}}"}""", JsonSerializer.Serialize(Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "")) })
+        foreach (
+            var text in new[]
+            {
+                "",
+                "null",
+                "no JSON",
+                "[]",
+                """{"a":5}""",
+                """{"a":null}""",
+                """{"a":{}}""",
+                """{"a":"\u0000"}""",
+                """{"\u0000":"a"}""",
+                """{"a":"\u0000","a":"b"}""",
+                """{"a":"\ud800"}""",
+                $$"""{"a":"{{new string('x', 100_000)}}"}""",
+                JsonSerializer.Serialize(Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "")),
+            }
+        )
             await DocumentTests.Refuses("InvalidDocument", () => home.Write([new("Answers/wishes", text, 10)], default));
         await home.Write([new("Answers/wishes", """{"a":"b"}""", 10)], default);
         var (key, computer) = (home.DeviceKey, home.Current!.Id);
@@ -44,7 +61,23 @@ public sealed class OfferTests
         await using var server = await TestServer.Start();
         var anna = await server.NewPlayer();
         await using var scope = server.Services.CreateAsyncScope();
-        foreach (var amount in new[] { "-5", "0", "2000000000", "99999999999", "COIN.-5", "COIN.10001", "FH.30", "RESTORE.A", "", "much", """{"addCoins":5,"unlockIssues":[94]}""" }) await Assert.ThrowsAsync<RefusedException>(() => Pay(anna.Current!.Id, amount));
+        foreach (
+            var amount in new[]
+            {
+                "-5",
+                "0",
+                "2000000000",
+                "99999999999",
+                "COIN.-5",
+                "COIN.10001",
+                "FH.30",
+                "RESTORE.A",
+                "",
+                "much",
+                """{"addCoins":5,"unlockIssues":[94]}""",
+            }
+        )
+            await Assert.ThrowsAsync<RefusedException>(() => Pay(anna.Current!.Id, amount));
         await Assert.ThrowsAsync<RefusedException>(() => Pay("nobody", "50"));
         await Pay(anna.Current!.Id, "50");
         Assert.Equal("""{"addCoins":0,"addTokens":50,"bonusCards":[],"payment":true}""", Assert.Single((await anna.ReadPost(0, default))!.Documents).Text);

@@ -24,13 +24,21 @@ public sealed class WearTests(PostgresCluster postgres)
         await using var server = await TestServer.Start();
         var (neighbour, text) = (await server.NewPlayer("ben"), new string('x', 900_000));
         var slow = await server.NewPlayer();
-        for (var part = 0; part < 10; part++) await slow.Write([new($"Devices/desk/{part}", text, 1)], default);
+        for (var part = 0; part < 10; part++)
+            await slow.Write([new($"Devices/desk/{part}", text, 1)], default);
         var callers = new List<Socket>();
-        for (var call = 0; call < 30; call++) callers.Add(await Ask(server, call % 2 == 0 ? "GET /documents HTTP/1.1" : "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000"));
+        for (var call = 0; call < 30; call++)
+            callers.Add(
+                await Ask(
+                    server,
+                    call % 2 == 0 ? "GET /documents HTTP/1.1" : "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000"
+                )
+            );
 
         await neighbour.Write([new("Devices/lap/1", text, 1)], default).WaitAsync(Soon);
         Assert.Single((await neighbour.Read(0, default).WaitAsync(Soon))!.Documents);
-        foreach (var caller in callers) caller.Dispose();
+        foreach (var caller in callers)
+            caller.Dispose();
     }
 
     /// <summary>Replies that wait for slow connections are stored on disk, up to a limit.</summary>
@@ -40,7 +48,8 @@ public sealed class WearTests(PostgresCluster postgres)
         await using var server = await TestServer.Start();
         server.Services.GetRequiredService<Spool>().Room = 12 << 20;
         var game = await server.NewPlayer();
-        for (var part = 0; part < 10; part++) await game.Write([new($"Devices/desk/{part}", new string('x', 900_000), 1)], default);
+        for (var part = 0; part < 10; part++)
+            await game.Write([new($"Devices/desk/{part}", new string('x', 900_000), 1)], default);
 
         using var first = await Ask(server, "GET /documents HTTP/1.1\r\nConnection: close");
         await first.ReceiveAsync(new byte[1]);
@@ -57,14 +66,17 @@ public sealed class WearTests(PostgresCluster postgres)
         var database = postgres.NewDatabase();
         await using var server = await TestServer.Start("--Database", database);
         var (game, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
-        foreach (var player in new[] { game, ben }) await player.Write([new("Devices/desk/1", "text", 1)], default);
+        foreach (var player in new[] { game, ben })
+            await player.Write([new("Devices/desk/1", "text", 1)], default);
         await using var other = new NpgsqlConnection(database);
         await other.OpenAsync();
         await using var change = await other.BeginTransactionAsync();
-        await using (var locking = new NpgsqlCommand("SELECT FROM \"Players\" WHERE \"Name\"='anna' FOR UPDATE", other)) await locking.ExecuteNonQueryAsync();
+        await using (var locking = new NpgsqlCommand("SELECT FROM \"Players\" WHERE \"Name\"='anna' FOR UPDATE", other))
+            await locking.ExecuteNonQueryAsync();
 
         var waiting = Enumerable.Range(2, 5).Select(written => game.Write([new("Devices/desk/1", $"{written}", written)], default)).ToList();
-        for (var written = 2; written < 20; written++) await ben.Write([new("Devices/desk/1", "text", written)], default).WaitAsync(Soon);
+        for (var written = 2; written < 20; written++)
+            await ben.Write([new("Devices/desk/1", "text", written)], default).WaitAsync(Soon);
         Assert.DoesNotContain(waiting, static write => write.IsCompleted);
         await change.RollbackAsync();
         await Task.WhenAll(waiting).WaitAsync(Soon);
@@ -82,15 +94,18 @@ public sealed class WearTests(PostgresCluster postgres)
         var publisher = new ServerPublisher(game) { Interval = TimeSpan.Zero };
         Assert.Equal("5", (await publisher.News("Values", default))!["price"]);
 
-        using (var making = Process.Start("mkfifo", pipe)) await making.WaitForExitAsync();
+        using (var making = Process.Start("mkfifo", pipe))
+            await making.WaitForExitAsync();
         server.Clock.Pass(TimeSpan.FromSeconds(2));
         using var browser = new HttpClient();
         var files = Enumerable.Range(0, 100).Select(_ => browser.GetAsync($"{server.Address}/files/Values/silent.json")).ToList();
-        for (var i = 0; i < 100; i++) Assert.Null(await publisher.News("Values", default).WaitAsync(Soon));
+        for (var i = 0; i < 100; i++)
+            Assert.Null(await publisher.News("Values", default).WaitAsync(Soon));
         await game.Write([new("Devices/desk/1", "text", 1)], default).WaitAsync(Soon);
 
         // The folder responds again.
-        await using (var end = new FileStream(pipe, FileMode.Open, FileAccess.Write)) await end.WriteAsync("7"u8.ToArray());
+        await using (var end = new FileStream(pipe, FileMode.Open, FileAccess.Write))
+            await end.WriteAsync("7"u8.ToArray());
         File.Delete(pipe);
         browser.CancelPendingRequests();
         await Task.WhenAll(files).ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(Soon);
@@ -108,7 +123,8 @@ public sealed class WearTests(PostgresCluster postgres)
         File.CreateSymbolicLink(Path.Combine(server.Feed, "94.db"), issue);
         File.CreateSymbolicLink(Path.Combine(values, ".#price.json"), "anna@desk.1234");
         File.CreateSymbolicLink(Path.Combine(values, "gone.json"), "nowhere");
-        foreach (var circle in new[] { "a", "b" }) Directory.CreateSymbolicLink(Path.Combine(values, circle), server.Feed);
+        foreach (var circle in new[] { "a", "b" })
+            Directory.CreateSymbolicLink(Path.Combine(values, circle), server.Feed);
         var publisher = new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero };
 
         Assert.Equal(["price"], (await publisher.News("Values", default).WaitAsync(Soon))!.Keys);
@@ -127,7 +143,8 @@ public sealed class WearTests(PostgresCluster postgres)
         await File.WriteAllTextAsync(price, "5");
         var publisher = new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero };
         Assert.Equal("5", (await publisher.News("Values", default))!["price"]);
-        using (var making = Process.Start("mkfifo", pipe)) await making.WaitForExitAsync();
+        using (var making = Process.Start("mkfifo", pipe))
+            await making.WaitForExitAsync();
         server.Clock.Pass(TimeSpan.FromSeconds(2));
         Assert.Null(await publisher.News("Values", default));
         var files = Enumerable.Range(0, 20).Select(_ => browser.GetAsync($"{server.Address}/files/Values/silent.json")).ToList();
@@ -139,7 +156,8 @@ public sealed class WearTests(PostgresCluster postgres)
 
         using var soon = new CancellationTokenSource(Soon);
         Assert.Equal("75", await browser.GetStringAsync($"{server.Address}/files/Values/price.json", soon.Token));
-        while (await publisher.News("Values", soon.Token) is not { } news || news["price"] != "75") await Task.Delay(50, soon.Token);
+        while (await publisher.News("Values", soon.Token) is not { } news || news["price"] != "75")
+            await Task.Delay(50, soon.Token);
         browser.CancelPendingRequests();
         await Task.WhenAll(files).ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(Soon);
     }
@@ -158,7 +176,8 @@ public sealed class WearTests(PostgresCluster postgres)
         (await others[0].WaitAsync(Soon)).Dispose();
         (await neighbour.WaitAsync(Soon)).Dispose();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => givenUp.WaitAsync(Soon));
-        foreach (var other in others[1..]) (await other.WaitAsync(Soon)).Dispose();
+        foreach (var other in others[1..])
+            (await other.WaitAsync(Soon)).Dispose();
     }
 
     [Fact]
@@ -166,9 +185,11 @@ public sealed class WearTests(PostgresCluster postgres)
     {
         var (clock, log) = (new TestClock(), new Notes());
         var news = new ProblemLog(clock, log);
-        for (var caller = 0; caller < 2_000; caller++) news.WarnOfCaller($"{caller}", "calls too often");
+        for (var caller = 0; caller < 2_000; caller++)
+            news.WarnOfCaller($"{caller}", "calls too often");
         Assert.Equal(1_000, log.Count);
-        foreach (var _ in new[] { 1, 2 }) news.Warn("disk", TimeSpan.FromHours(1), "full");
+        foreach (var _ in new[] { 1, 2 })
+            news.Warn("disk", TimeSpan.FromHours(1), "full");
         Assert.Equal(1_001, log.Count);
         clock.Pass(TimeSpan.FromDays(1));
         news.WarnOfCaller("2001", "calls too often");
@@ -196,7 +217,9 @@ public sealed class WearTests(PostgresCluster postgres)
     {
         await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
         var (game, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
-        await DocumentTests.Refuses("TooManyLetters", () => game.Write([.. Enumerable.Range(0, 500).Select(static letter => new Document($"Letters/{letter}", "Help", letter))], default));
+        await DocumentTests.Refuses("TooManyLetters", () =>
+            game.Write([.. Enumerable.Range(0, 500).Select(static letter => new Document($"Letters/{letter}", "Help", letter))], default)
+        );
         await game.Write([.. Enumerable.Range(0, 10).Select(static letter => new Document($"Letters/{letter}", "Help", letter))], default);
         await DocumentTests.Refuses("TooManyLetters", () => game.Write([new("Letters/x", "Help", 1)], default));
         await game.Write([new("Devices/desk/1", "text", 1)], default);
@@ -204,7 +227,11 @@ public sealed class WearTests(PostgresCluster postgres)
         await game.Write([new("Letters/x", "Help", 11)], default);
         await ben.Write([new("Letters/1", "Hello", 12)], default);
         // One player's many letters must not hide another's.
-        Assert.Collection((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries), static line => Assert.EndsWith("Help  (and 10 more)", line), static line => Assert.EndsWith("Hello", line));
+        Assert.Collection(
+            (await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries),
+            static line => Assert.EndsWith("Help  (and 10 more)", line),
+            static line => Assert.EndsWith("Hello", line)
+        );
         Assert.StartsWith("   12", await server.Run(new LettersCommand(), "from", "2"));
         await Assert.ThrowsAsync<RefusedException>(() => server.Run(new ForgetCommand(), "1", "13"));
 
@@ -217,7 +244,17 @@ public sealed class WearTests(PostgresCluster postgres)
     /// <summary>Sends a request as Anna's game would, without reading the reply yet.</summary>
     private static async Task<Socket> Ask(TestServer server, string question)
     {
-        var key = JsonDocument.Parse(await File.ReadAllTextAsync(Directory.GetFiles(server.Folder, "server.json", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file).Contains("anna@")))).RootElement.GetProperty("Tokens").GetProperty("Access").GetString();
+        var key = JsonDocument
+            .Parse(
+                await File.ReadAllTextAsync(
+                    Directory
+                        .GetFiles(server.Folder, "server.json", SearchOption.AllDirectories)
+                        .Single(static file => File.ReadAllText(file).Contains("anna@"))
+                )
+            )
+            .RootElement.GetProperty("Tokens")
+            .GetProperty("Access")
+            .GetString();
         var caller = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
         await caller.ConnectAsync(new Uri(server.Address).Host, new Uri(server.Address).Port);
         await caller.SendAsync(Encoding.ASCII.GetBytes($"{question}\r\nHost: here\r\nAuthorization: Bearer {key}\r\n\r\n["));
@@ -232,7 +269,8 @@ public sealed class WearTests(PostgresCluster postgres)
 
         public bool IsEnabled(LogLevel logLevel) => true;
 
-        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+        public IDisposable? BeginScope<TState>(TState state)
+            where TState : notnull => null;
     }
 
     private static async Task<int> ReadAll(Socket caller)
@@ -240,7 +278,8 @@ public sealed class WearTests(PostgresCluster postgres)
         var (all, piece) = (0, new byte[1 << 16]);
         try
         {
-            while (await caller.ReceiveAsync(piece).WaitAsync(Soon) is > 0 and var read) all += read;
+            while (await caller.ReceiveAsync(piece).WaitAsync(Soon) is > 0 and var read)
+                all += read;
         }
         catch (SocketException)
         {

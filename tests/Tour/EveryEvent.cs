@@ -25,10 +25,11 @@ public sealed class EveryEvent
         player.LeaveIntroduction();
         player.SolveIntroduction(PuzzlesBefore);
         var events = PuzzleEvents.Instance!;
-        for (var greeted = 0; events.ActiveEvents.Count < events.EventKinds.Count || driver.TryFind("Let's find them") is not null;)
+        for (var greeted = 0; events.ActiveEvents.Count < events.EventKinds.Count || driver.TryFind("Let's find them") is not null; )
         {
             driver.StepSeconds(1);
-            if (driver.TryFind("Let's find them") is null) continue;
+            if (driver.TryFind("Let's find them") is null)
+                continue;
             driver.StepSeconds(1);
             player.Look($"greeting {++greeted}");
             player.Press("Not now");
@@ -43,7 +44,8 @@ public sealed class EveryEvent
         player.Look("cards of the events");
 
         var all = events.ActiveEvents.Cast<PieceEvent>().ToArray();
-        foreach (var held in all) Win(player, held);
+        foreach (var held in all)
+            Win(player, held);
         Assert.All(all, static held => Assert.True(GameSaveManager.GetEventSaves()[held.ID]));
         player.GoHome();
         ScreenTransitions.instance!.playerProgressPanel!.ClickedStrip();
@@ -70,11 +72,13 @@ public sealed class EveryEvent
             driver.StepSeconds(2);
         }
         // Each new day shows its reward first, and then the home screen.
-        for (driver.StepSeconds(8); driver.TryFind("Collect") is not null; driver.StepSeconds(8)) player.Press("Collect");
+        for (driver.StepSeconds(8); driver.TryFind("Collect") is not null; driver.StepSeconds(8))
+            player.Press("Collect");
         player.GoHome();
         WinPiece(player, held, $"{held.Type}, the last piece");
         player.GoHome();
-        while (!held.Completed) Play(player, held);
+        while (!held.Completed)
+            Play(player, held);
     }
 
     /// <summary>Plays on the event's board, if it has one.</summary>
@@ -85,14 +89,20 @@ public sealed class EveryEvent
         driver.StepSeconds(1);
         var part = held is WordStackEvent stacks ? $", {stacks.activePuzzleIndex + 1}" : "";
         player.Look($"{held.Type}, the board{part}");
-        if (held is JigsawEvent jigsaw) PutTogether(driver, jigsaw);
-        if (held is PhraseWordsPlayableEvent fact) driver.Type(string.Concat(fact.TileLetters));
-        if (held is WordStackEvent { Puzzles: var puzzles } stack) TakeApart(driver, puzzles[stack.activePuzzleIndex]);
+        if (held is JigsawEvent jigsaw)
+            PutTogether(driver, jigsaw);
+        if (held is PhraseWordsPlayableEvent fact)
+            driver.Type(string.Concat(fact.TileLetters));
+        if (held is WordStackEvent { Puzzles: var puzzles } stack)
+            TakeApart(driver, puzzles[stack.activePuzzleIndex]);
         driver.StepSeconds(5);
         player.Look($"{held.Type}, solved{part}");
-        if (held is PhraseWordsPlayableEvent) player.Press("Claim");
-        if (held is WordStackEvent) player.Press("Continue");
-        if (!held.Completed) return;
+        if (held is PhraseWordsPlayableEvent)
+            player.Press("Claim");
+        if (held is WordStackEvent)
+            player.Press("Continue");
+        if (!held.Completed)
+            return;
         driver.StepUntil(() => driver.TryFind("Collect") is not null, 10, "the reward");
         driver.StepSeconds(1);
         player.Look($"{held.Type}, the reward");

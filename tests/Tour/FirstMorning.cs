@@ -85,7 +85,24 @@ public sealed class FirstMorning
         player.Look("a way to tokens");
 
         // Everything that happened must have been measured.
-        Vocabulary.HasTold(player.Driver, "tutorial_begin", "tutorial_complete", "screen_view", "puzzle_unlock", "puzzle_start", "puzzle_resume", "puzzle_helper", "puzzle_quit", "puzzle_completed", "puzzle_rewarded",
-            "earn_virtual_currency", "spend_virtual_currency", "app_quit", "init", "client_init", "af_puzzles_3");
+        Vocabulary.HasTold(
+            player.Driver,
+            "tutorial_begin",
+            "tutorial_complete",
+            "screen_view",
+            "puzzle_unlock",
+            "puzzle_start",
+            "puzzle_resume",
+            "puzzle_helper",
+            "puzzle_quit",
+            "puzzle_completed",
+            "puzzle_rewarded",
+            "earn_virtual_currency",
+            "spend_virtual_currency",
+            "app_quit",
+            "init",
+            "client_init",
+            "af_puzzles_3"
+        );
     }
 }

@@ -29,6 +29,7 @@ internal sealed class Player : IDisposable
     private const int Flicker = 16;
 
     private readonly string way;
+
     /// <summary>A small screenshot of each stop so far.</summary>
     private readonly List<(string Name, byte[] Pixels)> stops = [];
 
@@ -37,19 +38,22 @@ internal sealed class Player : IDisposable
     public Player(DateTime date, string? server = null, (int, int)? window = null, [CallerFilePath] string way = "")
     {
         this.way = Path.GetFileNameWithoutExtension(way);
-        Driver = new Driver(new DriverOptions
-        {
-            Date = date,
-            Window = window ?? new DriverOptions().Window,
-            Start = world =>
+        Driver = new Driver(
+            new DriverOptions
             {
-                AllScenes.Register();
-                // As on a developer's computer, every measured event is written to a file.
-                Firebase_Database.Debugging = true;
-                if (server is not null) Firebase_App.Address = server;
-                world.LoadScene("Game");
-            },
-        });
+                Date = date,
+                Window = window ?? new DriverOptions().Window,
+                Start = world =>
+                {
+                    AllScenes.Register();
+                    // As on a developer's computer, every measured event is written to a file.
+                    Firebase_Database.Debugging = true;
+                    if (server is not null)
+                        Firebase_App.Address = server;
+                    world.LoadScene("Game");
+                },
+            }
+        );
     }
 
     public Driver Driver { get; }
@@ -76,18 +80,21 @@ internal sealed class Player : IDisposable
     /// <summary>Checks that the log has no warnings or errors and that no earlier stop looked the same, and takes a screenshot.</summary>
     public void Look(string stop)
     {
-        if (Driver.World.Log.Latest.FirstOrDefault(static line => line.Contains(" warn ") || line.Contains(" error ")) is { } trouble) throw new InvalidOperationException($"At \"{stop}\": {trouble}");
+        if (Driver.World.Log.Latest.FirstOrDefault(static line => line.Contains(" warn ") || line.Contains(" error ")) is { } trouble)
+            throw new InvalidOperationException($"At \"{stop}\": {trouble}");
         var (width, height) = Driver.World.Window.Value;
         using var picture = SKBitmap.FromImage(Snapshot.Take(Driver.World, 256 * width / Math.Max(width, height), 256 * height / Math.Max(width, height)));
         var pixels = picture.Bytes;
-        if (stops.Find(before => before.Pixels.Zip(pixels).All(static pair => Math.Abs(pair.First - pair.Second) <= Flicker)).Name is { } same) throw new InvalidOperationException($"\"{stop}\" looks like \"{same}\".");
+        if (stops.Find(before => before.Pixels.Zip(pixels).All(static pair => Math.Abs(pair.First - pair.Second) <= Flicker)).Name is { } same)
+            throw new InvalidOperationException($"\"{stop}\" looks like \"{same}\".");
         stops.Add((stop, pixels));
         Shoot(stop);
     }
 
     private void Shoot(string stop)
     {
-        if (Shots is not null) Driver.Shot(Path.Combine(Shots, way, string.Create(CultureInfo.InvariantCulture, $"{stops.Count:00} {stop}.png")));
+        if (Shots is not null)
+            Driver.Shot(Path.Combine(Shots, way, string.Create(CultureInfo.InvariantCulture, $"{stops.Count:00} {stop}.png")));
     }
 
     public void WaitFor(GameState.STATE state)
@@ -127,7 +134,8 @@ internal sealed class Player : IDisposable
         if (!WideSheet.IsShown)
         {
             Press("Play Today");
-            if (stop is not null) Look(stop);
+            if (stop is not null)
+                Look(stop);
         }
         Press("Play");
     }
@@ -138,14 +146,18 @@ internal sealed class Player : IDisposable
         WaitFor(GameState.STATE.ShowingPuzzleComplete);
         Driver.StepUntil(() => Driver.TryFind("Collect") is not null, 20, "the end of the reveal");
         Driver.StepSeconds(1);
-        if (stop is not null) Look(stop);
+        if (stop is not null)
+            Look(stop);
         Press("Collect");
         Driver.StepSeconds(4);
-        if (Driver.FindAll<TakePhoto>().FirstOrDefault() is { } camera) TakePicture(camera, stop);
+        if (Driver.FindAll<TakePhoto>().FirstOrDefault() is { } camera)
+            TakePicture(camera, stop);
         foreach (var (news, answer) in new[] { ("Event Updated!", "Continue"), ("Event Completed!", "Collect"), ("Suggestion completed!", "Continue") })
         {
-            if (Driver.TryFind(news) is null) continue;
-            if (stop is not null) Look($"{stop}, {news}");
+            if (Driver.TryFind(news) is null)
+                continue;
+            if (stop is not null)
+                Look($"{stop}, {news}");
             Press(answer);
             Driver.StepSeconds(3);
         }
@@ -156,14 +168,18 @@ internal sealed class Player : IDisposable
     /// <summary>Takes the photograph for an event's album. A full album then opens by itself.</summary>
     private void TakePicture(TakePhoto camera, string? stop)
     {
-        if (stop is not null) Look($"{stop}, camera");
+        if (stop is not null)
+            Look($"{stop}, camera");
         Driver.Press(camera.shutterButton);
         Driver.StepSeconds(4);
-        if (stop is not null) Look($"{stop}, picture");
+        if (stop is not null)
+            Look($"{stop}, picture");
         Driver.Press(new Vector2(100, 100));
         Driver.StepSeconds(3);
-        if (EventScreen.Open is null) return;
-        if (stop is not null) Look($"{stop}, album");
+        if (EventScreen.Open is null)
+            return;
+        if (stop is not null)
+            Look($"{stop}, album");
         Driver.Press(Key.Escape);
         Driver.StepSeconds(1);
     }
@@ -172,14 +188,17 @@ internal sealed class Player : IDisposable
     public void GoTo(PuzzleType type)
     {
         var content = PuzzleDataManager.instance!;
-        var (issue, page) = content.Issues.Where(static issue => !issue.Locked).SelectMany(static issue => issue.Pages.Select((page, index) => (issue, index)))
+        var (issue, page) = content
+            .Issues.Where(static issue => !issue.Locked)
+            .SelectMany(static issue => issue.Pages.Select((page, index) => (issue, index)))
             .First(place => place.issue.Pages[place.index].Puzzles.Any(puzzle => puzzle.Type == type && !content.IsPuzzleAwarded2(type, puzzle.ID)));
         GoTo(issue, page);
     }
 
     public void GoTo(Issue issue, int page)
     {
-        if (Screen == GameState.STATE.ShowingDailyPage && DailyPageScreen.ActivePage == issue.Pages[page]) return;
+        if (Screen == GameState.STATE.ShowingDailyPage && DailyPageScreen.ActivePage == issue.Pages[page])
+            return;
         GoHome();
         HearOfEvents();
         ScreenTransitions.instance!.HideHUBSelectPage(issue, page, issue.Pages[page]);
@@ -188,7 +207,8 @@ internal sealed class Player : IDisposable
 
     public void GoHome()
     {
-        if (Screen != GameState.STATE.ShowingDailyPage) return;
+        if (Screen != GameState.STATE.ShowingDailyPage)
+            return;
         HearOfEvents();
         Press("home");
         WaitFor(GameState.STATE.ShowingHUB);
@@ -198,15 +218,23 @@ internal sealed class Player : IDisposable
     public void HearOfEvents()
     {
         Driver.StepSeconds(2.5);
-        if (Driver.FindAll<DailyRewardGW>().Any()) Press("Collect");
-        while (Driver.TryFind("Let's find them") is not null) Press("Not now");
+        if (Driver.FindAll<DailyRewardGW>().Any())
+            Press("Collect");
+        while (Driver.TryFind("Let's find them") is not null)
+            Press("Not now");
     }
 
     /// <summary>Solves the first puzzles of the introduction, until an event begins.</summary>
     public void SolveIntroduction(int puzzles)
     {
         var introduction = PuzzleDataManager.instance!.Issues.First(static issue => issue.Intro);
-        foreach (var (page, puzzle) in introduction.Pages.SelectMany(static (page, index) => page.Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword).Select(puzzle => (index, puzzle))).Take(puzzles))
+        foreach (
+            var (page, puzzle) in introduction
+                .Pages.SelectMany(
+                    static (page, index) => page.Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword).Select(puzzle => (index, puzzle))
+                )
+                .Take(puzzles)
+        )
         {
             GoTo(introduction, page);
             Solve(puzzle.Type, puzzle.ID, null);
@@ -243,13 +271,16 @@ internal sealed class Player : IDisposable
             var page = DailyPageScreen.ActivePage;
             Driver.Press(Key.PageUp);
             Driver.StepSeconds(2);
-            if (page == DailyPageScreen.ActivePage) throw new InvalidOperationException($"No page before this one has {type}.");
+            if (page == DailyPageScreen.ActivePage)
+                throw new InvalidOperationException($"No page before this one has {type}.");
         }
         Driver.Press(wanted);
         Driver.StepSeconds(1);
-        if (Driver.TryFind("Play for") is not null) Press("Play for");
+        if (Driver.TryFind("Play for") is not null)
+            Press("Play for");
         // The header of a running game can say "Easy" too, so check that a question is open.
-        if (Layers.AwaitAnswer && Driver.TryFind("Easy") is not null) Press("Easy");
+        if (Layers.AwaitAnswer && Driver.TryFind("Easy") is not null)
+            Press("Easy");
         WaitFor(GameState.STATE.ShowingPuzzle);
         Driver.StepSeconds(1.5);
     }
@@ -259,7 +290,9 @@ internal sealed class Player : IDisposable
     {
         while (true)
         {
-            var tile = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType >= PuzzleType.Codeword && !PuzzleDataManager.DoPuzzleHaveSave(tile.PuzzleType, tile.PuzzleID));
+            var tile = Driver
+                .FindAll<Puzzle_Panel>()
+                .FirstOrDefault(tile => tile.PuzzleType >= PuzzleType.Codeword && !PuzzleDataManager.DoPuzzleHaveSave(tile.PuzzleType, tile.PuzzleID));
             if (tile is null)
             {
                 Press("right");
@@ -268,7 +301,8 @@ internal sealed class Player : IDisposable
             }
             Driver.Press(tile);
             Driver.StepSeconds(1);
-            if (Driver.TryFind("Get tokens") is not null) return;
+            if (Driver.TryFind("Get tokens") is not null)
+                return;
             Press("Play for");
             Press("Hard");
             WaitFor(GameState.STATE.ShowingPuzzle);
@@ -302,10 +336,13 @@ internal sealed class Player : IDisposable
         {
             for (var column = 0; column < model.Width && !model.Completed; column++)
             {
-                if (!IsOpen(column)) continue;
+                if (!IsOpen(column))
+                    continue;
                 var (from, color) = (column, ColorOf(column));
-                while (column + 1 < model.Width && IsOpen(column + 1) && ColorOf(column + 1) == color) column++;
-                if (model.ColorPuzzle) Driver.Press($"Colour {color - 1}");
+                while (column + 1 < model.Width && IsOpen(column + 1) && ColorOf(column + 1) == color)
+                    column++;
+                if (model.ColorPuzzle)
+                    Driver.Press($"Colour {color - 1}");
                 Driver.DragWith(PointerButton.Left, 4, Middle(grid, 0, grid.CellSize, from, row), Middle(grid, 0, grid.CellSize, column, row));
             }
 
@@ -319,7 +356,8 @@ internal sealed class Player : IDisposable
         }
     }
 
-    private static T Model<T>() where T : PuzzleData
+    private static T Model<T>()
+        where T : PuzzleData
     {
         var screens = ScreenTransitions.instance!;
         return PuzzleDataManager.instance!.GetPuzzle<T>(screens.screenActivePuzzleType, screens.screenActivePuzzleID)!;

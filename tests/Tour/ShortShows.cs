@@ -92,7 +92,8 @@ public sealed class ShortShows
         foreach (var (scene, seconds) in new[] { ("cover", 2), ("puzzles", 4), ("look", 4) })
         {
             player.Driver.StepSeconds(seconds);
-            if (stop is not null) player.Look($"{stop}, {scene}");
+            if (stop is not null)
+                player.Look($"{stop}, {scene}");
         }
         player.Driver.StepUntil(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, 4, "the show to end");
         player.Driver.StepUntil(ShowsWait, 60, "the next shows to be ready");

@@ -44,7 +44,8 @@ internal static class Vocabulary
         ["ad_impression"] = "ad_platform ad_source ad_unit_name ad_format value~ currency inGameSpot",
         ["init"] = "platform",
         ["external_id_update"] = "id type",
-        ["client_init"] = "advertising_tracking_enabled! bundle_id client_game_version client_module_version device_architecture device_display_height~ device_display_width~ device_language device_nr_cores# device_ram# os_version platform timezone",
+        ["client_init"] =
+            "advertising_tracking_enabled! bundle_id client_game_version client_module_version device_architecture device_display_height~ device_display_width~ device_language device_nr_cores# device_ram# os_version platform timezone",
         ["af_puzzle_complete"] = "af_type",
         ["Puzzles_completed"] = "Completed",
         ["af_puzzles_"] = "af_coins af_tokens af_pages af_rewvideos",
@@ -65,7 +66,8 @@ internal static class Vocabulary
         {
             var name = line.GetProperty("name").GetString()!;
             // The names of milestones end in a number. A restarted puzzle is measured by the name of its kind, such as "SUDOKU".
-            var parameters = Events.GetValueOrDefault(name.TrimEnd([.. "0123456789"])) ?? (Enum.TryParse<PuzzleType>(name, true, out _) ? "action data?" : null);
+            var parameters = Events.GetValueOrDefault(name.TrimEnd([.. "0123456789"]))
+                ?? (Enum.TryParse<PuzzleType>(name, true, out _) ? "action data?" : null);
             Assert.True(parameters is not null, $"Nobody knows {name}.");
             using var told = line.GetProperty("parameters").EnumerateObject().GetEnumerator();
             var more = told.MoveNext();
@@ -73,7 +75,8 @@ internal static class Vocabulary
             {
                 var fits = more && told.Current.Name == wanted.TrimEnd('?').TrimEnd('#', '~', '!');
                 Assert.True(fits || wanted.EndsWith('?'), $"{line} has no {wanted}.");
-                if (!fits) continue;
+                if (!fits)
+                    continue;
                 Assert.True(IsOfKind(told.Current.Value, wanted), $"{wanted} in {line}");
                 more = told.MoveNext();
             }
@@ -82,5 +85,8 @@ internal static class Vocabulary
         return lines.ConvertAll(static line => line.GetProperty("name").GetString()!);
     }
 
-    private static bool IsOfKind(JsonElement value, string wanted) => wanted.Contains('#') ? value.TryGetInt64(out _) : wanted.Contains('!') ? value.ValueKind is JsonValueKind.True or JsonValueKind.False : value.ValueKind == (wanted.Contains('~') ? JsonValueKind.Number : JsonValueKind.String);
+    private static bool IsOfKind(JsonElement value, string wanted) =>
+        wanted.Contains('#') ? value.TryGetInt64(out _)
+        : wanted.Contains('!') ? value.ValueKind is JsonValueKind.True or JsonValueKind.False
+        : value.ValueKind == (wanted.Contains('~') ? JsonValueKind.Number : JsonValueKind.String);
 }

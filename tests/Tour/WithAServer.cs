@@ -108,7 +108,9 @@ public sealed class WithAServer : IDisposable
 
     private static void MeetOtherGames(Player player)
     {
-        var (issue, page) = PuzzleDataManager.instance!.Issues.SelectMany(static issue => issue.Pages.Select((page, index) => (issue, index))).First(static place => place.issue.Pages[place.index].MoreGamesPosition != 0);
+        var (issue, page) = PuzzleDataManager
+            .instance!.Issues.SelectMany(static issue => issue.Pages.Select((page, index) => (issue, index)))
+            .First(static place => place.issue.Pages[place.index].MoreGamesPosition != 0);
         player.GoTo(issue, page);
         player.Driver.StepUntil(() => player.Driver.TryFind("Other games") is not null, 120, "their turn on the page's tile");
         player.Driver.StepSeconds(1);

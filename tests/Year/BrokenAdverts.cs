@@ -15,16 +15,25 @@ internal static class BrokenAdverts
     public static void Publish(string feed, DateTime day)
     {
         var folder = Directory.CreateDirectory(Path.Combine(feed, "adverts")).FullName;
-        foreach (var old in Directory.GetFiles(folder)) File.Delete(old);
+        foreach (var old in Directory.GetFiles(folder))
+            File.Delete(old);
         string[] texts =
         [
-            Text(day, """ "Title":"Today" """), Text(day, """ "Title":"Today", "For":["sudo"] """), Text(day, """ "Title":"Yesterday", "Duration":-1 """), Text(day, """ "Title":"Greedy", "Action":"[gift.card:COIN.500]" """),
-            Text(day, """ "Title":"Lost", "Issue":987654, "Priority":9 """), Text(day, """ "Title":"Odd", "Formats":["billboard"] """), Text(day, "")[..60], "[]", "null",
+            Text(day, """ "Title":"Today" """),
+            Text(day, """ "Title":"Today", "For":["sudo"] """),
+            Text(day, """ "Title":"Yesterday", "Duration":-1 """),
+            Text(day, """ "Title":"Greedy", "Action":"[gift.card:COIN.500]" """),
+            Text(day, """ "Title":"Lost", "Issue":987654, "Priority":9 """),
+            Text(day, """ "Title":"Odd", "Formats":["billboard"] """),
+            Text(day, "")[..60],
+            "[]",
+            "null",
         ];
         for (var i = 0; i < (day.DayOfWeek == DayOfWeek.Monday ? 500 : 10); i++)
         {
             var name = Path.Combine(folder, $"{day:MMdd}-{i}");
-            if ((i == 0 ? Whole : Pictures[(i + day.Day) % Pictures.Length]) is { } picture) File.WriteAllBytes(name + (i % 2 == 0 ? ".png" : ".jpg"), picture);
+            if ((i == 0 ? Whole : Pictures[(i + day.Day) % Pictures.Length]) is { } picture)
+                File.WriteAllBytes(name + (i % 2 == 0 ? ".png" : ".jpg"), picture);
             File.WriteAllText(name + ".json", texts[i % texts.Length]);
         }
     }

@@ -10,7 +10,18 @@ namespace Gridwise.Year;
 /// <param name="Server">Whether they have an account on the magazine's server, answer all its surveys and take everything else it offers.</param>
 /// <param name="Computers">How many computers share the account.</param>
 /// <param name="AwayEvery">The server is stopped every so many evenings, until the next noon; 0 for never.</param>
-internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = false, bool Events = false, bool Shows = false, bool Adverts = false, bool Press = false, bool Server = false, int Computers = 1, int AwayEvery = 0)
+internal sealed record Habit(
+    string Name,
+    int PuzzlesADay,
+    bool SundaysOnly = false,
+    bool Events = false,
+    bool Shows = false,
+    bool Adverts = false,
+    bool Press = false,
+    bool Server = false,
+    int Computers = 1,
+    int AwayEvery = 0
+)
 {
     public static IReadOnlyList<Habit> All { get; } =
     [

@@ -6,7 +6,13 @@ namespace Gridwise.Year;
 internal sealed class Household : IDisposable
 {
     /// <summary>Which of two computers play on which day.</summary>
-    private static readonly int[][] turns = [[0], [1], [0, 1], [1, 0]];
+    private static readonly int[][] turns =
+    [
+        [0],
+        [1],
+        [0, 1],
+        [1, 0],
+    ];
 
     /// <summary>How long the computers may take to agree.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
@@ -35,17 +41,21 @@ internal sealed class Household : IDisposable
             server.Begin();
             publisher = new Publisher(server.Feed);
         }
-        for (var i = 0; i < habit.Computers; i++) AddComputer(first);
+        for (var i = 0; i < habit.Computers; i++)
+            AddComputer(first);
     }
 
     public Diary Diary { get; }
 
     public void Dispose()
     {
-        foreach (var reader in readers) reader.Dispose();
+        foreach (var reader in readers)
+            reader.Dispose();
         server?.Dispose();
-        if (hasEnded && Diary.Faults.Count == 0) Directory.Delete(folder, true);
-        else Console.WriteLine($"What \"{habit.Name}\" played on is in {folder}");
+        if (hasEnded && Diary.Faults.Count == 0)
+            Directory.Delete(folder, true);
+        else
+            Console.WriteLine($"What \"{habit.Name}\" played on is in {folder}");
     }
 
     /// <param name="rest">Called at the end of each day, before the computers are switched off.</param>
@@ -54,12 +64,16 @@ internal sealed class Household : IDisposable
         for (var day = 0; day < days; day++)
         {
             var date = first.AddDays(day);
-            if (!habit.SundaysOnly || date.DayOfWeek == DayOfWeek.Sunday) LiveThrough(date, day);
+            if (!habit.SundaysOnly || date.DayOfWeek == DayOfWeek.Sunday)
+                LiveThrough(date, day);
             rest(day);
-            if (!habit.Server && date.DayOfWeek != DayOfWeek.Sunday) continue;
-            foreach (var reader in readers) reader.Close();
+            if (!habit.Server && date.DayOfWeek != DayOfWeek.Sunday)
+                continue;
+            foreach (var reader in readers)
+                reader.Close();
         }
-        if (server is not null) BuyComputer(first.AddDays(days));
+        if (server is not null)
+            BuyComputer(first.AddDays(days));
         hasEnded = true;
     }
 
@@ -67,7 +81,8 @@ internal sealed class Household : IDisposable
     {
         List<Reader> players = habit.Computers > 1 ? [.. turns[day % turns.Length].Select(turn => readers[turn])] : readers;
         server?.Follow(date);
-        foreach (var player in players) Wake(player, date);
+        foreach (var player in players)
+            Wake(player, date);
         // The server may have been stopped since the evening.
         server?.Begin();
         publisher?.Publish(date);
@@ -78,25 +93,30 @@ internal sealed class Household : IDisposable
             publisher!.NoteVisit(date);
             server!.Pay(Publisher.PagePays);
         }
-        if (isAway) server!.Stop();
+        if (isAway)
+            server!.Stop();
         foreach (var player in players)
         {
-            if (player.Read(date)) visits++;
+            if (player.Read(date))
+                visits++;
             books.Copy();
         }
         // Computers only agree once all of them have been connected.
-        if (!isAway && players.Count == readers.Count) Check(players);
+        if (!isAway && players.Count == readers.Count)
+            Check(players);
         Diary.EndDay(date, books);
     }
 
     /// <summary>Checks that nothing done on any computer was lost, and that nothing was paid twice.</summary>
     private void Check(List<Reader> players)
     {
-        for (var watch = Stopwatch.StartNew(); ;)
+        for (var watch = Stopwatch.StartNew(); ; )
         {
             var faults = players.Select(player => player.Check(books)).OfType<string>().ToList();
-            if (faults.Count == 0) return;
-            if (watch.Elapsed > patience) throw new InvalidOperationException(string.Join('\n', faults));
+            if (faults.Count == 0)
+                return;
+            if (watch.Elapsed > patience)
+                throw new InvalidOperationException(string.Join('\n', faults));
             Thread.Sleep(10);
         }
     }
@@ -107,21 +127,24 @@ internal sealed class Household : IDisposable
         server!.Follow(date);
         server.Begin();
         AddComputer(date);
-        foreach (var reader in readers) Wake(reader, date);
+        foreach (var reader in readers)
+            Wake(reader, date);
         Check(readers);
         Diary.Faults.AddRange(publisher!.FindUnpaid(books, date.AddDays(-7)).Select(static thing => $"The ledger lacks \"{thing}\""));
     }
 
     private void Wake(Reader reader, DateTime date)
     {
-        if (!habit.Press) months.Deliver(date, reader.Folder);
+        if (!habit.Press)
+            months.Deliver(date, reader.Folder);
         reader.Wake(date);
     }
 
     private void AddComputer(DateTime date)
     {
         var computer = Directory.CreateDirectory(Path.Combine(folder, $"computer{readers.Count}")).FullName;
-        if (!habit.Press) months.Deliver(date, computer);
+        if (!habit.Press)
+            months.Deliver(date, computer);
         server?.Join(computer);
         readers.Add(new Reader(habit, Diary, computer, server?.Address, date));
     }

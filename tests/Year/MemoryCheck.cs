@@ -34,21 +34,25 @@ internal sealed class MemoryCheck : IDisposable
     /// <summary>Called on the evening of each day, counted from 0.</summary>
     public void Rest(int day)
     {
-        if (days.Contains(day + 1)) evening.SignalAndWait();
+        if (days.Contains(day + 1))
+            evening.SignalAndWait();
     }
 
     /// <summary>Called when a household has finished or failed.</summary>
     public void Leave()
     {
-        if (measured.Count < days.Length) evening.RemoveParticipant();
+        if (measured.Count < days.Length)
+            evening.RemoveParticipant();
     }
 
     /// <summary>Prints the measurements. Returns false if memory has grown too much.</summary>
     public bool Print()
     {
-        foreach (var (day, heap, all) in measured) Console.WriteLine($"Day {day}: {heap} MB in the heap, {all} MB in all");
+        foreach (var (day, heap, all) in measured)
+            Console.WriteLine($"Day {day}: {heap} MB in the heap, {all} MB in all");
         var isLevel = measured.Count < 2 || measured[^1].Heap <= Growth * measured[0].Heap + LeftByServer * stops;
-        if (!isLevel) Console.WriteLine("FAULT: memory has grown");
+        if (!isLevel)
+            Console.WriteLine("FAULT: memory has grown");
         return isLevel;
     }
 

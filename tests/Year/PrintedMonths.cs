@@ -18,7 +18,8 @@ internal sealed class PrintedMonths : IDisposable
         var month = day.AddMonths(1);
         var name = month.ToString("yyyyMM", CultureInfo.InvariantCulture) + ".db";
         var file = Path.Combine(Directory.CreateDirectory(Path.Combine(computer, "printed")).FullName, name);
-        if (!File.Exists(file)) File.Copy(printed.GetOrAdd(name, _ => new Lazy<string>(() => Print(month, name))).Value, file);
+        if (!File.Exists(file))
+            File.Copy(printed.GetOrAdd(name, _ => new Lazy<string>(() => Print(month, name))).Value, file);
     }
 
     private string Print(DateTime month, string name)

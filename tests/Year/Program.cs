@@ -4,20 +4,23 @@ using System.Runtime.InteropServices;
 using Gridwise.Year;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+
 // Without these handlers, a signal would only stop the servers in this process, not the program.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, static _ => Environment.Exit(1));
 using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static _ => Environment.Exit(1));
 var days = 400;
 if (args.Length > 0 && !int.TryParse(args[0], out days))
 {
-    Console.WriteLine($"""
+    Console.WriteLine(
+        $"""
         Simulates households that play every day, prints their balances, and fails if anything goes wrong.
 
           400          for 400 days
           30 sundays   for 30 days, and only households whose name contains this word
 
         {string.Join('\n', Habit.All.Select(static habit => habit.Name))}
-        """);
+        """
+    );
     return 2;
 }
 var first = new DateTime(2026, 12, 27, 8, 0, 0);
@@ -33,7 +36,8 @@ foreach (var (habit, living) in households)
     {
         var diary = await living;
         var others = households.Where(static other => !other.habit.Shows).Select(static other => other.Diary).ToList();
-        if (habit.Shows && others.Count > 0) diary.Compare(await Task.WhenAll(others));
+        if (habit.Shows && others.Count > 0)
+            diary.Compare(await Task.WhenAll(others));
         diary.JudgePurse();
         diary.Print(habit.Name);
         faults += diary.Faults.Count;
@@ -44,8 +48,11 @@ foreach (var (habit, living) in households)
         faults++;
     }
 }
-if (!memory.Print()) faults++;
-Console.WriteLine($"{days} days in {watch.Elapsed.TotalMinutes:0.0} minutes and {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of the processor, {faults} faults");
+if (!memory.Print())
+    faults++;
+Console.WriteLine(
+    $"{days} days in {watch.Elapsed.TotalMinutes:0.0} minutes and {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of the processor, {faults} faults"
+);
 return faults == 0 ? 0 : 1;
 
 // Runs each household on its own thread.

@@ -49,17 +49,20 @@ internal sealed class Reader : IDisposable
     public Reader(Habit habit, Diary diary, string folder, string? server, DateTime first)
     {
         (this.habit, this.diary) = (habit, diary);
-        driver = new Driver(new DriverOptions
-        {
-            DataFolder = folder,
-            Date = first,
-            Start = world =>
+        driver = new Driver(
+            new DriverOptions
             {
-                if (server is not null) Firebase_App.Address = server;
-                AllScenes.Register();
-                world.LoadScene("Game");
-            },
-        });
+                DataFolder = folder,
+                Date = first,
+                Start = world =>
+                {
+                    if (server is not null)
+                        Firebase_App.Address = server;
+                    AllScenes.Register();
+                    world.LoadScene("Game");
+                },
+            }
+        );
     }
 
     public string Folder => driver.Folder;
@@ -75,7 +78,8 @@ internal sealed class Reader : IDisposable
     {
         if (isOpen)
         {
-            if (driver.World.Clock.Date >= day) return;
+            if (driver.World.Clock.Date >= day)
+                return;
             driver.World.Clock.Date = day;
             // The game soon notices the new day, and offers its reward.
             Go(7);
@@ -84,22 +88,30 @@ internal sealed class Reader : IDisposable
         var watch = Stopwatch.StartNew();
         driver.Begin(day);
         isOpen = true;
-        var frames = WaitFor(static () => !World.Current.Input.IsClosed && (LoadGridwise.GamePlaying || Layers.Top?.Place is PopupController), "the first click");
+        var frames = WaitFor(
+            static () => !World.Current.Input.IsClosed && (LoadGridwise.GamePlaying || Layers.Top?.Place is PopupController),
+            "the first click"
+        );
         diary.Started(day, frames * FrameTime, watch.Elapsed);
     }
 
     public void Close()
     {
-        if (!isOpen) return;
+        if (!isOpen)
+            return;
         driver.World.Enter();
         var nextMonth = driver.World.Clock.Date.AddMonths(1);
         // The press finishes the next month during any real evening, but a simulated one may last less than a second.
-        WaitFor(() =>
-        {
-            if (Content.GetIssueUsingDBID(nextMonth.Year * 100 + nextMonth.Month) is not null) return true;
-            GoHome();
-            return false;
-        }, "the next month");
+        WaitFor(
+            () =>
+            {
+                if (Content.GetIssueUsingDBID(nextMonth.Year * 100 + nextMonth.Month) is not null)
+                    return true;
+                GoHome();
+                return false;
+            },
+            "the next month"
+        );
         driver.Close();
         isOpen = false;
     }
@@ -108,24 +120,31 @@ internal sealed class Reader : IDisposable
     public bool Read(DateTime day)
     {
         driver.World.Enter();
-        if (habit.Adverts) BrokenAdverts.Publish(Path.Combine(Folder, "feed"), day);
+        if (habit.Adverts)
+            BrokenAdverts.Publish(Path.Combine(Folder, "feed"), day);
         GoHome();
-        if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 0) diary.Faults.Add($"The morning of {day:d} brought no reward");
-        WaitFor(() =>
-        {
-            Settle();
-            return ManageIssues.instance!.FindToday(out _, out _);
-        }, "today's page");
+        if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 0)
+            diary.Faults.Add($"The morning of {day:d} brought no reward");
+        WaitFor(
+            () =>
+            {
+                Settle();
+                return ManageIssues.instance!.FindToday(out _, out _);
+            },
+            "today's page"
+        );
         ManageIssues.instance!.FindToday(out var issue, out var index);
         var page = issue!.Pages[index];
         diary.SawPage(day, page);
         if (habit.Events)
         {
             PlayEvents();
-            foreach (var held in PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>()) diary.SawEvent(held, day);
+            foreach (var held in PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>())
+                diary.SawEvent(held, day);
         }
         var visited = habit.Server && TakeOffers(day.DayOfWeek == DayOfWeek.Saturday);
-        if (habit.Shows) FillPurse();
+        if (habit.Shows)
+            FillPurse();
         SolvePage(issue, index, habit.PuzzlesADay);
         driver.AssertNoErrors();
         return visited;
@@ -146,14 +165,17 @@ internal sealed class Reader : IDisposable
     private bool TakeOffers(bool isSaturday)
     {
         // The server's reply takes a moment of real time, during which much game time passes.
-        for (var waited = Stopwatch.StartNew(); !TapjoyAssistant.Instance!.Offers.Any() && waited.Elapsed < patience; Thread.Sleep(1)) Go(1);
+        for (var waited = Stopwatch.StartNew(); !TapjoyAssistant.Instance!.Offers.Any() && waited.Elapsed < patience; Thread.Sleep(1))
+            Go(1);
         ScreenTransitions.instance!.notices!.Show();
         Go(1);
         Settle();
         foreach (var currency in (string[])["coin", "token"])
         {
-            for (OpenPurse(currency); Press("Answer a survey"); OpenPurse(currency)) Settle();
-            if (isSaturday) Press("See an offer");
+            for (OpenPurse(currency); Press("Answer a survey"); OpenPurse(currency))
+                Settle();
+            if (isSaturday)
+                Press("See an offer");
             driver.Press(Key.Escape);
             Go(1);
         }
@@ -171,7 +193,8 @@ internal sealed class Reader : IDisposable
             Watch();
             driver.Press(Key.Escape);
             Go(1);
-            if (!offered) return;
+            if (!offered)
+                return;
         }
     }
 
@@ -181,12 +204,16 @@ internal sealed class Reader : IDisposable
         for (var presses = 0; presses < 2; presses++)
         {
             // A message about a payment may still appear.
-            WaitFor(() =>
-            {
-                if (CanPress(driver.Find(currency))) return true;
-                Settle();
-                return false;
-            }, "the purse");
+            WaitFor(
+                () =>
+                {
+                    if (CanPress(driver.Find(currency)))
+                        return true;
+                    Settle();
+                    return false;
+                },
+                "the purse"
+            );
             driver.Press(currency);
             Go(1);
         }
@@ -195,7 +222,8 @@ internal sealed class Reader : IDisposable
     /// <summary>Watches a video to its end, if one has begun.</summary>
     private void Watch()
     {
-        if (!VelmoraRewardedVideo.Instance!.IsPlaying) return;
+        if (!VelmoraRewardedVideo.Instance!.IsPlaying)
+            return;
         WaitFor(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, "the end of a show");
         diary.Shows++;
         Go(1);
@@ -205,10 +233,18 @@ internal sealed class Reader : IDisposable
     {
         for (var pieces = 0; pieces < 6; pieces++)
         {
-            if (PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>().SelectMany(static held => held.Pieces).FirstOrDefault(static piece => !piece.Collected && piece.PuzzleLocation is not null) is not { } piece) return;
+            if (
+                PuzzleEvents
+                    .Instance!.ActiveEvents.OfType<PieceEvent>()
+                    .SelectMany(static held => held.Pieces)
+                    .FirstOrDefault(static piece => !piece.Collected && piece.PuzzleLocation is not null)
+                is not { } piece
+            )
+                return;
             var place = piece.PuzzleLocation!;
             OpenPage(place.issue!, place.page);
-            if (!Solve(place.type, place.ID)) return;
+            if (!Solve(place.type, place.ID))
+                return;
             GoHome();
         }
     }
@@ -218,19 +254,27 @@ internal sealed class Reader : IDisposable
         OpenPage(issue, index);
         foreach (var puzzle in issue.Pages[index].Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword).ToList())
         {
-            if (most <= 0) return;
-            if (Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID)) continue;
-            if (Screen != GameState.STATE.ShowingDailyPage) OpenPage(issue, index);
-            if (!Solve(puzzle.Type, puzzle.ID)) return;
+            if (most <= 0)
+                return;
+            if (Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID))
+                continue;
+            if (Screen != GameState.STATE.ShowingDailyPage)
+                OpenPage(issue, index);
+            if (!Solve(puzzle.Type, puzzle.ID))
+                return;
             most--;
         }
     }
 
     private void OpenPage(Issue issue, int index)
     {
-        if (Screen != GameState.STATE.ShowingHUB) GoHome();
+        if (Screen != GameState.STATE.ShowingHUB)
+            GoHome();
         ScreenTransitions.instance!.HideHUBSelectPage(issue, index, issue.Pages[index]);
-        WaitFor(static () => Screen == GameState.STATE.ShowingDailyPage && DailyPageScreen.instance is { totallyVisible: true, IsHOTPActive: false }, "the page");
+        WaitFor(
+            static () => Screen == GameState.STATE.ShowingDailyPage && DailyPageScreen.instance is { totallyVisible: true, IsHOTPActive: false },
+            "the page"
+        );
         Go(0.5);
     }
 
@@ -238,12 +282,16 @@ internal sealed class Reader : IDisposable
     private bool Solve(PuzzleType type, int id)
     {
         Settle();
-        var tile = driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && tile.PuzzleID == id) ?? throw new InvalidOperationException($"{type} {id} is on no tile.");
-        WaitFor(() =>
-        {
-            Settle();
-            return !driver.World.Input.IsClosed && driver.World.Pointers.IsReachable(tile.Node);
-        }, $"the tile of {type} to press");
+        var tile = driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && tile.PuzzleID == id)
+            ?? throw new InvalidOperationException($"{type} {id} is on no tile.");
+        WaitFor(
+            () =>
+            {
+                Settle();
+                return !driver.World.Input.IsClosed && driver.World.Pointers.IsReachable(tile.Node);
+            },
+            $"the tile of {type} to press"
+        );
         driver.Press(tile);
         Go(1);
         if (habit.Shows)
@@ -256,17 +304,26 @@ internal sealed class Reader : IDisposable
         if (driver.TryFind("Get tokens") is not null)
         {
             diary.Refused++;
-            if (!habit.Shows) diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
+            if (!habit.Shows)
+                diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
             driver.Press(Key.Escape);
             Go(1);
             return false;
         }
         Press("Play for");
         // One puzzle in four starts at easy and two at medium, as long as there are coins.
-        Press((solved % 4) switch { 0 => "Easy", 1 or 2 => "Medium", _ => "Hard" });
+        Press(
+            (solved % 4) switch
+            {
+                0 => "Easy",
+                1 or 2 => "Medium",
+                _ => "Hard",
+            }
+        );
         Press("Hard");
         WaitFor(static () => Screen == GameState.STATE.ShowingPuzzle && !World.Current.Input.IsClosed, $"the game of {type}");
-        if (solved % 2 == 0) AskForHelp();
+        if (solved % 2 == 0)
+            AskForHelp();
         // The game returns to the page by itself if the puzzle was solved on another computer.
         if (ScreenTransitions.instance!.screen_ActiveGame is { } game)
         {
@@ -275,11 +332,14 @@ internal sealed class Reader : IDisposable
         }
         solved++;
         diary.Solved.Add((type, id));
-        WaitFor(() =>
-        {
-            Settle();
-            return Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB;
-        }, $"the reward for {type} and the way back");
+        WaitFor(
+            () =>
+            {
+                Settle();
+                return Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB;
+            },
+            $"the reward for {type} and the way back"
+        );
         Go(0.5);
         return true;
     }
@@ -290,7 +350,13 @@ internal sealed class Reader : IDisposable
         for (var asked = 0; asked == 0 || asked < 4 && GameSaveManager.Coins > PriceList.PlentyOfCoins; asked++)
         {
             Go(1);
-            if (driver.FindAll<HelpButton>().FirstOrDefault(helper => helper.Node.Get<Button>() is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node)) is not { } help) return;
+            if (
+                driver
+                    .FindAll<HelpButton>()
+                    .FirstOrDefault(helper => helper.Node.Get<Button>() is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node))
+                is not { } help
+            )
+                return;
             driver.Press(help);
             Go(1);
             Press("Use it");
@@ -301,7 +367,8 @@ internal sealed class Reader : IDisposable
     /// <summary>Clicks a button if it is visible and enabled.</summary>
     private bool Press(string words)
     {
-        if (driver.TryFind(words) is not { } found || !CanPress(found)) return false;
+        if (driver.TryFind(words) is not { } found || !CanPress(found))
+            return false;
         driver.Press(found);
         Go(1);
         return true;
@@ -309,13 +376,23 @@ internal sealed class Reader : IDisposable
 
     private void GoHome()
     {
-        WaitFor(() =>
-        {
-            Settle();
-            if (Screen == GameState.STATE.ShowingHUB) return true;
-            if (Screen == GameState.STATE.ShowingDailyPage && !driver.World.Input.IsClosed && driver.TryFind("home") is { } home && driver.World.Pointers.IsReachable(home)) driver.Press(home);
-            return false;
-        }, "the home screen");
+        WaitFor(
+            () =>
+            {
+                Settle();
+                if (Screen == GameState.STATE.ShowingHUB)
+                    return true;
+                if (
+                    Screen == GameState.STATE.ShowingDailyPage
+                    && !driver.World.Input.IsClosed
+                    && driver.TryFind("home") is { } home
+                    && driver.World.Pointers.IsReachable(home)
+                )
+                    driver.Press(home);
+                return false;
+            },
+            "the home screen"
+        );
         // One message may follow another.
         do Go(1.5);
         while (Settle());
@@ -326,13 +403,18 @@ internal sealed class Reader : IDisposable
     {
         for (var presses = 0; presses < 30; presses++)
         {
-            if (AdWrapper.Instance is { IsShowingInterstitial: true }) CloseAdvert();
-            if (habit.Server && SurveySheet.instance is { Node.ActiveInTree: true } survey) Answer(survey);
-            if (driver.FindAll<TakePhoto>().Any()) TakePicture();
-            else if (EventScreen.Open is not null) driver.Press(Key.Escape);
+            if (AdWrapper.Instance is { IsShowingInterstitial: true })
+                CloseAdvert();
+            if (habit.Server && SurveySheet.instance is { Node.ActiveInTree: true } survey)
+                Answer(survey);
+            if (driver.FindAll<TakePhoto>().Any())
+                TakePicture();
+            else if (EventScreen.Open is not null)
+                driver.Press(Key.Escape);
             if (driver.World.Input.IsClosed || FindWay() is not { } way)
             {
-                if (ScreenTransitions.instance?.notices?.IsVisible() != true) return presses > 0;
+                if (ScreenTransitions.instance?.notices?.IsVisible() != true)
+                    return presses > 0;
                 // The letters have been read.
                 driver.Press(Key.Escape);
                 Go(1);
@@ -349,15 +431,21 @@ internal sealed class Reader : IDisposable
     private Node? FindWay()
     {
         var words = habit.Shows ? showyWays : ways;
-        return driver.World.Root.GetAllBelow<IShowsText>(inactiveToo: false).Select(text => (Turn: Array.IndexOf(words, text.ShownText), ((Component)text).Node)).Where(static found => found.Turn >= 0)
-            .OrderBy(static found => found.Turn).Select(static found => found.Node).FirstOrDefault(node => Driver.Shows(node) && CanPress(node) && node.GetAbove<HUBSuggestion>() is null);
+        return driver
+            .World.Root.GetAllBelow<IShowsText>(inactiveToo: false)
+            .Select(text => (Turn: Array.IndexOf(words, text.ShownText), ((Component)text).Node))
+            .Where(static found => found.Turn >= 0)
+            .OrderBy(static found => found.Turn)
+            .Select(static found => found.Node)
+            .FirstOrDefault(node => Driver.Shows(node) && CanPress(node) && node.GetAbove<HUBSuggestion>() is null);
     }
 
     private void Answer(SurveySheet survey)
     {
         while (survey.Question is { } question)
         {
-            if (question.Answers.Count > 0) driver.Press(question.Answers[0]);
+            if (question.Answers.Count > 0)
+                driver.Press(question.Answers[0]);
             else
             {
                 driver.Type("Tea");
@@ -371,7 +459,8 @@ internal sealed class Reader : IDisposable
     private void CloseAdvert()
     {
         diary.Shows++;
-        if (diary.Shows % 3 > 0) driver.Press(Key.Escape);
+        if (diary.Shows % 3 > 0)
+            driver.Press(Key.Escape);
         WaitFor(static () => !AdWrapper.Instance!.IsShowingInterstitial, "the end of an advert");
         Go(1);
     }
@@ -386,11 +475,13 @@ internal sealed class Reader : IDisposable
         }
     }
 
-    private bool CanPress(Node node) => (node.Get<Button>() ?? node.GetAbove<Button>()) is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node);
+    private bool CanPress(Node node) =>
+        (node.Get<Button>() ?? node.GetAbove<Button>()) is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node);
 
     private void Go(double seconds)
     {
-        for (var gone = 0.0; gone < seconds; gone += FrameTime) driver.World.Frame(FrameTime);
+        for (var gone = 0.0; gone < seconds; gone += FrameTime)
+            driver.World.Frame(FrameTime);
     }
 
     /// <summary>Returns how many frames it took.</summary>
@@ -401,7 +492,10 @@ internal sealed class Reader : IDisposable
         {
             if (frames > 600)
             {
-                if (waited.Elapsed.TotalSeconds > 60) throw new TimeoutException($"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}\n{string.Join('\n', File.ReadLines(Path.Combine(driver.Folder, "gridwise.log")).TakeLast(12))}");
+                if (waited.Elapsed.TotalSeconds > 60)
+                    throw new TimeoutException(
+                        $"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}\n{string.Join('\n', File.ReadLines(Path.Combine(driver.Folder, "gridwise.log")).TakeLast(12))}"
+                    );
                 Thread.Sleep(5);
             }
             driver.World.Frame(FrameTime);

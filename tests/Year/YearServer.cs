@@ -11,7 +11,8 @@ namespace Gridwise.Year;
 /// <summary>Runs the magazine's real server with a player's account, at the same date as the games. It can be stopped and restarted.</summary>
 internal sealed class YearServer(string folder) : TimeProvider, IDisposable
 {
-    private const string Email = "anna@example.org", Password = "secret1";
+    private const string Email = "anna@example.org";
+    private const string Password = "secret1";
 
     /// <summary>The server loses its disk each time it has been stopped this often.</summary>
     private const int LosesDisk = 10;
@@ -35,7 +36,8 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
 
     public void Begin()
     {
-        if (running is not null) return;
+        if (running is not null)
+            return;
         // Call limits count real time, and a simulated year takes only minutes.
         running = MagazineServer.Build(["--Folder", folder, "--Urls", Address, "--AccountCalls", "100000"], this);
         Wait(async () =>
@@ -47,7 +49,8 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
 
     public void Stop()
     {
-        if (running is not { } server) return;
+        if (running is not { } server)
+            return;
         running = null;
         Wait(async () =>
         {
@@ -59,26 +62,30 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     }
 
     /// <summary>Signs the player in on a new computer.</summary>
-    public void Join(string computer) => Wait(async () =>
-    {
-        if (!ServerAddress.TryParse(Address, out var address)) throw new InvalidOperationException(Address);
-        using var game = new ServerConnection(address, Path.Combine(computer, "server.json"), Console.WriteLine);
-        player = (player is null ? await game.Register(Email, Password, "Anna") : await game.SignIn(Email, Password)).Id;
-    });
+    public void Join(string computer) =>
+        Wait(async () =>
+        {
+            if (!ServerAddress.TryParse(Address, out var address))
+                throw new InvalidOperationException(Address);
+            using var game = new ServerConnection(address, Path.Combine(computer, "server.json"), Console.WriteLine);
+            player = (player is null ? await game.Register(Email, Password, "Anna") : await game.SignIn(Email, Password)).Id;
+        });
 
     /// <summary>Pays the player for visiting one of the publisher's pages.</summary>
-    public void Pay(string amount) => Wait(async () =>
-    {
-        await using var scope = running!.Services.CreateAsyncScope();
-        await scope.ServiceProvider.GetRequiredService<Gifts>().Pay(player!, amount);
-    });
+    public void Pay(string amount) =>
+        Wait(async () =>
+        {
+            await using var scope = running!.Services.CreateAsyncScope();
+            await scope.ServiceProvider.GetRequiredService<Gifts>().Pay(player!, amount);
+        });
 
     public void Dispose() => Stop();
 
     /// <summary>Waits until the database is closed. A real server's process would end, but this one goes on, and on a busy machine a connection may still be reading.</summary>
     private void Close()
     {
-        if (!SpinWait.SpinUntil(IsClosed, Patience)) throw new TimeoutException("The stopped server still has its database open.");
+        if (!SpinWait.SpinUntil(IsClosed, Patience))
+            throw new TimeoutException("The stopped server still has its database open.");
 
         bool IsClosed()
         {

@@ -13,7 +13,18 @@ public sealed class ProgramIcon(string file)
 
     /// <summary>The types and sizes of the pictures in a Mac icon file. Some are for smaller icons on high-resolution screens.</summary>
     private static readonly (string Name, int Size)[] MacSizes =
-        [("icp4", 16), ("icp5", 32), ("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic13", 256), ("ic09", 512), ("ic14", 512), ("ic10", 1024)];
+    [
+        ("icp4", 16),
+        ("icp5", 32),
+        ("ic11", 32),
+        ("ic12", 64),
+        ("ic07", 128),
+        ("ic08", 256),
+        ("ic13", 256),
+        ("ic09", 512),
+        ("ic14", 512),
+        ("ic10", 1024),
+    ];
 
     private readonly VectorDrawing drawing = new(XElement.Load(file));
 
@@ -43,7 +54,8 @@ public sealed class ProgramIcon(string file)
             writer.Write(place);
             place += picture.Length;
         }
-        foreach (var picture in pictures) writer.Write(picture);
+        foreach (var picture in pictures)
+            writer.Write(picture);
         return all.ToArray();
     }
 

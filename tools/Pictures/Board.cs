@@ -13,7 +13,8 @@ public sealed record Board(byte[,] Cells, IReadOnlyList<SKColor> Colors)
         var cells = new byte[Side, Side];
         for (var row = 0; row < Side; row++)
         {
-            for (var column = 0; column < Side; column++) cells[row, column] = (byte)(Array.IndexOf(used, Cells[row, column]) + 1);
+            for (var column = 0; column < Side; column++)
+                cells[row, column] = (byte)(Array.IndexOf(used, Cells[row, column]) + 1);
         }
         return new(cells, [.. used.Select(color => Colors[color - 1])]);
     }

@@ -7,11 +7,12 @@ public sealed record Choice(string Drawing, string Title, IReadOnlyList<string> 
 {
     /// <summary>Reads lines such as "owl | Awake at night | colours -10".</summary>
     public static IReadOnlyList<Choice> ReadAll(string file) =>
-    [
-        .. File.ReadLines(file).Where(line => line.Length > 0)
-            .Select(line => line.Split('|', StringSplitOptions.TrimEntries))
-            .Select(parts => new Choice(parts[0], parts[1], parts.ElementAtOrDefault(2)?.Split(' ') ?? [])),
-    ];
+        [
+            .. File.ReadLines(file)
+                .Where(line => line.Length > 0)
+                .Select(line => line.Split('|', StringSplitOptions.TrimEntries))
+                .Select(parts => new Choice(parts[0], parts[1], parts.ElementAtOrDefault(2)?.Split(' ') ?? [])),
+        ];
 
     public bool AllowsInk(int side) => !Marks.Contains("colours") && !Marks.Contains($"-{side}") && !Marks.Contains($"-{side}ink");
 

@@ -28,14 +28,16 @@ public sealed class ColorGroups
         var areas = new Dictionary<SKColor, int>();
         foreach (var pixel in pixels)
         {
-            if (pixel.Alpha >= 128) areas[pixel] = areas.GetValueOrDefault(pixel) + 1;
+            if (pixel.Alpha >= 128)
+                areas[pixel] = areas.GetValueOrDefault(pixel) + 1;
         }
         var groups = areas.OrderByDescending(shade => shade.Value).ThenBy(shade => (uint)shade.Key).Select(shade => new Group(shade.Key, shade.Value)).ToList();
         while (groups.Count > 1)
         {
             // First merge rare colours that are similar to another.
             var (first, second, cost) = Pairs(groups).MinBy(pair => pair.Cost);
-            if (groups.Count <= most && groups[first].Tint.To(groups[second].Tint) > Alike && groups[second].Area > squareArea / 2 && cost > 0) break;
+            if (groups.Count <= most && groups[first].Tint.To(groups[second].Tint) > Alike && groups[second].Area > squareArea / 2 && cost > 0)
+                break;
             groups[first].Take(groups[second]);
             groups.RemoveAt(second);
         }
@@ -53,7 +55,8 @@ public sealed class ColorGroups
                 colors.Add(clear);
             }
             var weight = group.Area < total * 0.08 ? 1.5 : 1;
-            foreach (var shade in group.Shades) result.shades[shade] = (index + 1, weight);
+            foreach (var shade in group.Shades)
+                result.shades[shade] = (index + 1, weight);
         }
         return result;
     }
@@ -74,8 +77,10 @@ public sealed class ColorGroups
     private static SKColor Clear(SKColor color)
     {
         var tint = Tint.Of(color);
-        if (tint.To(white) >= FromWhite) return color;
-        if (Math.Sqrt(tint.Green * tint.Green + tint.Blue * tint.Blue) < 0.03) return new(0xB9, 0xC8, 0xDA);
+        if (tint.To(white) >= FromWhite)
+            return color;
+        if (Math.Sqrt(tint.Green * tint.Green + tint.Blue * tint.Blue) < 0.03)
+            return new(0xB9, 0xC8, 0xDA);
         const float share = 0.88f;
         return new((byte)(color.Red * share), (byte)(color.Green * share), (byte)(color.Blue * share));
     }

@@ -10,13 +10,16 @@ public static class ContactSheet
     public static IReadOnlyList<Board> Boards(StockPicture picture)
     {
         var boards = new List<Board>();
-        if (picture.HasColors || picture.IsPainting) boards.Add(new(picture.Cells, [.. picture.Colors.Select(color => new SKColor(color.Red, color.Green, color.Blue))]));
-        if (!picture.HasInk) return boards;
+        if (picture.HasColors || picture.IsPainting)
+            boards.Add(new(picture.Cells, [.. picture.Colors.Select(color => new SKColor(color.Red, color.Green, color.Blue))]));
+        if (!picture.HasInk)
+            return boards;
 
         var ink = new byte[picture.Side, picture.Side];
         for (var row = 0; row < picture.Side; row++)
         {
-            for (var column = 0; column < picture.Side; column++) ink[row, column] = picture.Ink[row, column] ? (byte)1 : (byte)0;
+            for (var column = 0; column < picture.Side; column++)
+                ink[row, column] = picture.Ink[row, column] ? (byte)1 : (byte)0;
         }
         boards.Add(new(ink, [new(0x22, 0x33, 0x55)]));
         return boards;
@@ -24,7 +27,8 @@ public static class ContactSheet
 
     public static void Save(string file, IReadOnlyList<(string Name, IReadOnlyList<Board> Boards)> entries, int columns, int cell)
     {
-        const int label = 16, gap = 8;
+        const int label = 16;
+        const int gap = 8;
         var width = entries.Max(entry => entry.Boards.Sum(board => cell + gap)) + 8;
         var height = cell + label + gap;
         using var bitmap = new SKBitmap(columns * width, (entries.Count + columns - 1) / columns * height);
@@ -34,7 +38,8 @@ public static class ContactSheet
         using var paint = new SKPaint();
         for (var index = 0; index < entries.Count; index++)
         {
-            float left = index % columns * width, top = index / columns * height;
+            float left = index % columns * width;
+            float top = index / columns * height;
             paint.Color = SKColors.Black;
             canvas.DrawText(entries[index].Name, left + 2, top + 12, SKTextAlign.Left, font, paint);
             foreach (var board in entries[index].Boards)

@@ -27,31 +27,40 @@ public static class Ink
             {
                 for (var second = first + 1; second < count; second++)
                 {
-                    if ((filled >> first & 1) != (filled >> second & 1)) score += edges[first, second];
+                    if ((filled >> first & 1) != (filled >> second & 1))
+                        score += edges[first, second];
                 }
             }
             var area = Enumerable.Range(1, count - 1).Where(color => (filled >> color & 1) != 0).Sum(color => areas[color]);
-            if (area < board.Cells.Length * 0.25) score -= 1000;
+            if (area < board.Cells.Length * 0.25)
+                score -= 1000;
             // Prefer to fill dark colours.
-            score += Enumerable.Range(1, count - 1).Where(color => (filled >> color & 1) != 0).Sum(color => areas[color] * (0.6 - Tint.Of(board.Colors[color - 1]).Light) * 0.1);
-            if (score > best.Score) best = (score, filled);
+            score += Enumerable
+                .Range(1, count - 1)
+                .Where(color => (filled >> color & 1) != 0)
+                .Sum(color => areas[color] * (0.6 - Tint.Of(board.Colors[color - 1]).Light) * 0.1);
+            if (score > best.Score)
+                best = (score, filled);
         }
 
         var cells = new byte[board.Side, board.Side];
         for (var row = 0; row < board.Side; row++)
         {
-            for (var column = 0; column < board.Side; column++) cells[row, column] = (byte)(best.Filled >> board.Cells[row, column] & 1);
+            for (var column = 0; column < board.Side; column++)
+                cells[row, column] = (byte)(best.Filled >> board.Cells[row, column] & 1);
         }
         return cells;
 
         void Count(int first, int second)
         {
-            if (first == second) return;
+            if (first == second)
+                return;
             // Edges of the outline count most.
             var weight = first == 0 || second == 0 ? 0.55 : Tint.Of(board.Colors[first - 1]).To(Tint.Of(board.Colors[second - 1]));
             edges[Math.Min(first, second), Math.Max(first, second)] += weight;
         }
     }
 
-    private static int At(Board board, int row, int column) => row < 0 || column < 0 || row >= board.Side || column >= board.Side ? 0 : board.Cells[row, column];
+    private static int At(Board board, int row, int column) =>
+        row < 0 || column < 0 || row >= board.Side || column >= board.Side ? 0 : board.Cells[row, column];
 }

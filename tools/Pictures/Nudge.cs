@@ -18,8 +18,10 @@ public static class Nudge
         for (var changes = 0; ; changes++)
         {
             var (faults, places) = Judge(board, colorPuzzle);
-            if (faults == 0) return board;
-            if (changes == most) return null;
+            if (faults == 0)
+                return board;
+            if (changes == most)
+                return null;
 
             var best = (Score: double.MaxValue, Row: 0, Column: 0, Color: (byte)0);
             foreach (var (row, column) in places.Take(60))
@@ -32,11 +34,13 @@ public static class Nudge
                     var rough = Around(board, row, column).Count(near => near == old) - Around(board, row, column).Count(near => near == color);
                     board[row, column] = board[row, mirror] = color;
                     var score = Judge(board, colorPuzzle).Faults + (rough <= -7 ? 4 : 0.4 * rough);
-                    if (score < best.Score) best = (score, row, column, color);
+                    if (score < best.Score)
+                        best = (score, row, column, color);
                     (board[row, column], board[row, mirror]) = (old, oldMirror);
                 }
             }
-            if (best.Score >= faults + 1) return null;
+            if (best.Score >= faults + 1)
+                return null;
             board[best.Row, best.Column] = board[best.Row, Mirror(best.Column)] = best.Color;
         }
 
@@ -62,10 +66,12 @@ public static class Nudge
                 crowded.AddRange(Enumerable.Range(0, side).Select(row => (row, line)));
             }
         }
-        if (excess > 0) return (1000 * excess, crowded);
+        if (excess > 0)
+            return (1000 * excess, crowded);
 
         var open = new BoardProof(board).OpenCells().ToArray();
-        if (open.Length > 0) return (open.Length, open);
+        if (open.Length > 0)
+            return (open.Length, open);
         var unreached = new BoardPlay(board, colorPuzzle).OpenCells;
         return (unreached.Count, unreached);
 
@@ -78,7 +84,8 @@ public static class Nudge
         {
             for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, board.GetLength(1) - 1); x++)
             {
-                if (y != row || x != column) yield return board[y, x];
+                if (y != row || x != column)
+                    yield return board[y, x];
             }
         }
     }

@@ -16,7 +16,9 @@ switch (args)
         var watch = Stopwatch.StartNew();
         var pictures = StockMaker.Make(FlatDrawing.ReadAll(drawings), Choice.ReadAll(chosen));
         File.WriteAllText(stock, PictureStock.Write(pictures));
-        Console.WriteLine($"{pictures.Count} pictures, {pictures.Count(picture => picture.HasInk)} boards in one colour and {pictures.Count(picture => picture.HasColors)} in several, in {watch.Elapsed.TotalSeconds:0} s");
+        Console.WriteLine(
+            $"{pictures.Count} pictures, {pictures.Count(picture => picture.HasInk)} boards in one colour and {pictures.Count(picture => picture.HasColors)} in several, in {watch.Elapsed.TotalSeconds:0} s"
+        );
         return 0;
 
     case ["icons", var drawings, var chosen, var folder]:
@@ -35,7 +37,8 @@ switch (args)
         foreach (var ofSide in made.GroupBy(picture => picture.Side))
         {
             var entries = ofSide.Select(picture => (picture.Title, ContactSheet.Boards(picture))).ToArray();
-            foreach (var (sheet, part) in entries.Chunk(96).Index()) ContactSheet.Save(Path.Combine(folder, $"{ofSide.Key}-{sheet + 1}.png"), part, 8, 90);
+            foreach (var (sheet, part) in entries.Chunk(96).Index())
+                ContactSheet.Save(Path.Combine(folder, $"{ofSide.Key}-{sheet + 1}.png"), part, 8, 90);
         }
         return 0;
 

@@ -14,11 +14,15 @@ public static class Reduction
     {
         var bounds = drawing.Bounds;
         // Stretch drawings that are nearly square to fill the board.
-        double wide = bounds.Width, high = bounds.Height, longer = Math.Max(wide, high);
+        double wide = bounds.Width;
+        double high = bounds.Height;
+        double longer = Math.Max(wide, high);
         var columns = Math.Min(side, side * wide / longer * 1.15);
         var rows = Math.Min(side, side * high / longer * 1.15);
-        if (columns > side - 0.8) columns = side;
-        if (rows > side - 0.8) rows = side;
+        if (columns > side - 0.8)
+            columns = side;
+        if (rows > side - 0.8)
+            rows = side;
 
         Board? best = null;
         var bestScore = double.MinValue;
@@ -29,14 +33,26 @@ public static class Reduction
             {
                 foreach (var down in (double[])[0, 0.5])
                 {
-                    double width = columns - shrink, height = rows - shrink;
-                    double left = Math.Floor((side - width) / 2) + (shrink > 0 || columns < side ? across : 0), top = Math.Floor((side - height) / 2) + (shrink > 0 || rows < side ? down : 0);
-                    if (left + width > side + 0.01) left = side - width;
-                    if (top + height > side + 0.01) top = side - height;
-                    var pixels = Paint(drawing, side, SKMatrix.CreateTranslation(-bounds.Left, -bounds.Top).PostConcat(SKMatrix.CreateScale((float)(width / wide), (float)(height / high))).PostConcat(SKMatrix.CreateTranslation((float)left, (float)top)));
+                    double width = columns - shrink;
+                    double height = rows - shrink;
+                    double left = Math.Floor((side - width) / 2) + (shrink > 0 || columns < side ? across : 0);
+                    double top = Math.Floor((side - height) / 2) + (shrink > 0 || rows < side ? down : 0);
+                    if (left + width > side + 0.01)
+                        left = side - width;
+                    if (top + height > side + 0.01)
+                        top = side - height;
+                    var pixels = Paint(
+                        drawing,
+                        side,
+                        SKMatrix
+                            .CreateTranslation(-bounds.Left, -bounds.Top)
+                            .PostConcat(SKMatrix.CreateScale((float)(width / wide), (float)(height / high)))
+                            .PostConcat(SKMatrix.CreateTranslation((float)left, (float)top))
+                    );
                     var board = Squares(pixels, side, out var clean);
                     var score = clean + Symmetry.Of(board.Cells) * 0.08 - shrink * 0.015;
-                    if (score <= bestScore) continue;
+                    if (score <= bestScore)
+                        continue;
                     (best, bestScore) = (board, score);
                 }
             }
@@ -56,13 +72,20 @@ public static class Reduction
         canvas.Flush();
         var pixels = new SKColor[size, size];
         var all = bitmap.Pixels;
-        for (var i = 0; i < all.Length; i++) pixels[i / size, i % size] = all[i];
+        for (var i = 0; i < all.Length; i++)
+            pixels[i / size, i % size] = all[i];
         return pixels;
     }
 
     private static Board Squares(SKColor[,] pixels, int side, out double clean)
     {
-        var groups = ColorGroups.Of(pixels, side <= 10 ? 4 : side <= 15 ? 5 : 6, Fine * Fine);
+        var groups = ColorGroups.Of(
+            pixels,
+            side <= 10 ? 4
+                : side <= 15 ? 5
+                : 6,
+            Fine * Fine
+        );
         var cells = new byte[side, side];
         var weights = new double[groups.Colors.Count + 1];
         clean = 0;
@@ -76,8 +99,10 @@ public static class Reduction
                     for (var x = 0; x < Fine; x++)
                     {
                         var color = pixels[row * Fine + y, column * Fine + x];
-                        if (color.Alpha < 128) weights[0] += EmptyWeight;
-                        else weights[groups.Of(color)] += groups.Weight(color);
+                        if (color.Alpha < 128)
+                            weights[0] += EmptyWeight;
+                        else
+                            weights[groups.Of(color)] += groups.Weight(color);
                     }
                 }
                 // First decide whether the cell is filled, and then choose its colour.

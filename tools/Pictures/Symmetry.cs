@@ -14,14 +14,19 @@ public static class Symmetry
     /// <summary>The share of filled cells with the same colour as their mirrored cell.</summary>
     public static double Of(byte[,] cells)
     {
-        int side = cells.GetLength(0), axis = Axis(cells), drawn = 0, even = 0;
+        int side = cells.GetLength(0);
+        int axis = Axis(cells);
+        int drawn = 0;
+        int even = 0;
         for (var row = 0; row < side; row++)
         {
             for (var column = 0; column < side; column++)
             {
-                if (cells[row, column] == 0) continue;
+                if (cells[row, column] == 0)
+                    continue;
                 drawn++;
-                if (cells[row, column] == cells[row, axis - column]) even++;
+                if (cells[row, column] == cells[row, axis - column])
+                    even++;
             }
         }
         return drawn == 0 ? 0 : (double)even / drawn;

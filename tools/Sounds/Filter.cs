@@ -3,8 +3,13 @@ namespace Gridwise.Sounds;
 /// <summary>A second-order (biquad) filter. Samples have to be passed in order.</summary>
 public sealed class Filter
 {
-    private readonly double b0, b1, b2, a1, a2;
-    private double z1, z2;
+    private readonly double b0;
+    private readonly double b1;
+    private readonly double b2;
+    private readonly double a1;
+    private readonly double a2;
+    private double z1;
+    private double z2;
 
     public Filter(double b0, double b1, double b2, double a0, double a1, double a2)
     {

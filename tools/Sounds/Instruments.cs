@@ -48,7 +48,8 @@ public sealed class Instruments(int seed, double tuning = 1)
                 var step = 2 * Math.PI * pitch * n * detune / Sound.Rate;
                 var phase = random.NextDouble() * 2 * Math.PI;
                 var volume = 0.5 / Math.Pow(n, 1.4);
-                for (var i = 0; i < result.Length; i++) result[i] += (float)(volume * Math.Sin(phase + step * i));
+                for (var i = 0; i < result.Length; i++)
+                    result[i] += (float)(volume * Math.Sin(phase + step * i));
             }
         }
         return Shape(result, swell, seconds, swell);
@@ -77,7 +78,8 @@ public sealed class Instruments(int seed, double tuning = 1)
     {
         var result = Shape(Ring(pitch, decay, partials), 0.0015, double.MaxValue, 0);
         var knock = Noise(0.012, Math.Min(5000, pitch * 3), 0.8, t => Math.Pow(1 - t, 3));
-        for (var i = 0; i < Math.Min(knock.Length, result.Length); i++) result[i] += (float)(knock[i] * mallet * 4);
+        for (var i = 0; i < Math.Min(knock.Length, result.Length); i++)
+            result[i] += (float)(knock[i] * mallet * 4);
         return result;
     }
 
@@ -87,11 +89,13 @@ public sealed class Instruments(int seed, double tuning = 1)
         foreach (var partial in partials)
         {
             var frequency = pitch * tuning * partial.Ratio;
-            if (frequency > 15000) continue;
+            if (frequency > 15000)
+                continue;
             var damping = Math.Exp(-1 / (decay * partial.Decay * Sound.Rate));
             var turn = 2 * Math.PI * frequency / Sound.Rate;
             var feedback = 2 * damping * Math.Cos(turn);
-            double before = 0, now = damping * Math.Sin(turn) * partial.Volume;
+            double before = 0;
+            double now = damping * Math.Sin(turn) * partial.Volume;
             for (var i = 1; i < result.Length; i++)
             {
                 result[i] += (float)now;

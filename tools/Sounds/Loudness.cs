@@ -24,7 +24,8 @@ public static class Loudness
                 var heard = ear.Hear(channel[i]);
                 var power = heard * heard / size;
                 for (var block = i / step; block >= 0 && block * step + size > i; block--)
-                    if (block < sums.Length) sums[block] += power;
+                    if (block < sums.Length)
+                        sums[block] += power;
             }
         }
         // Mono sounds are played by both speakers, so they have twice the power.

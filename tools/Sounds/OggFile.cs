@@ -20,10 +20,24 @@ public sealed class OggFile : IDisposable
         var start = new ProcessStartInfo("oggenc") { RedirectStandardInput = true };
         string[] arguments =
         [
-            "--quiet", "--serial", "1", "--quality", quality.ToString(CultureInfo.InvariantCulture),
-            "--raw", "--raw-bits", "16", "--raw-rate", $"{Sound.Rate}", "--raw-chan", $"{channels}", "--output", path, "-",
+            "--quiet",
+            "--serial",
+            "1",
+            "--quality",
+            quality.ToString(CultureInfo.InvariantCulture),
+            "--raw",
+            "--raw-bits",
+            "16",
+            "--raw-rate",
+            $"{Sound.Rate}",
+            "--raw-chan",
+            $"{channels}",
+            "--output",
+            path,
+            "-",
         ];
-        foreach (var argument in arguments) start.ArgumentList.Add(argument);
+        foreach (var argument in arguments)
+            start.ArgumentList.Add(argument);
         try
         {
             encoder = Process.Start(start)!;
@@ -39,16 +53,19 @@ public sealed class OggFile : IDisposable
     {
         using var file = new OggFile(path, sound.Channels.Length, quality);
         for (var i = 0; i < sound.Length; i++)
-            foreach (var channel in sound.Channels) file.Add(channel[i]);
+            foreach (var channel in sound.Channels)
+                file.Add(channel[i]);
     }
 
     public static Sound Read(string path)
     {
         using var reader = new VorbisReader(path);
-        if (reader.SampleRate != Sound.Rate) throw new InvalidDataException($"{path} has {reader.SampleRate} samples a second");
+        if (reader.SampleRate != Sound.Rate)
+            throw new InvalidDataException($"{path} has {reader.SampleRate} samples a second");
         var samples = new List<float>();
         var buffer = new float[reader.Channels * 4096];
-        for (int read; (read = reader.ReadSamples(buffer, 0, buffer.Length)) > 0;) samples.AddRange(buffer.AsSpan(0, read));
+        for (int read; (read = reader.ReadSamples(buffer, 0, buffer.Length)) > 0; )
+            samples.AddRange(buffer.AsSpan(0, read));
         return new Sound([.. Enumerable.Range(0, reader.Channels).Select(c => samples.Where((_, i) => i % reader.Channels == c).ToArray())]);
     }
 
@@ -64,6 +81,7 @@ public sealed class OggFile : IDisposable
         encoder.WaitForExit();
         var failed = encoder.ExitCode != 0;
         encoder.Dispose();
-        if (failed) throw new IOException($"oggenc could not write {path}");
+        if (failed)
+            throw new IOException($"oggenc could not write {path}");
     }
 }

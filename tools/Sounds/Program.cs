@@ -2,11 +2,13 @@ using Gridwise.Sounds;
 
 if (args.Any(static word => word.StartsWith('-')))
 {
-    Console.WriteLine("""
+    Console.WriteLine(
+        """
         assets/sounds         generates the game's sounds, and measures them
         check assets/sounds   only measures the existing ones
         hour hour.ogg         plays the game for an hour and measures the sound; with a file name, saves the recording
-        """);
+        """
+    );
     return 2;
 }
 try
@@ -45,15 +47,20 @@ int MakeOrCheck()
         }
     }
 
-    Console.WriteLine($"{"",-24}{"seconds",8}{"peak",7}{"loud",7}{"centre",8}{"offset",9}{"first",8}{"last",8}{"seam",6}{"alike",7}{"kB",6}");
+    Console.WriteLine($"{"", -24}{"seconds", 8}{"peak", 7}{"loud", 7}{"centre", 8}{"offset", 9}{"first", 8}{"last", 8}{"seam", 6}{"alike", 7}{"kB", 6}");
     var faults = 0;
-    var wanted = Effects.Files.Select(static effect => (effect.File, effect.Loudness, Verses: 0)).Concat(Tunes.All.Select(static tune => (tune.Name, Tunes.Loudness, tune.Verses)));
+    var wanted = Effects
+        .Files.Select(static effect => (effect.File, effect.Loudness, Verses: 0))
+        .Concat(Tunes.All.Select(static tune => (tune.Name, Tunes.Loudness, tune.Verses)));
     foreach (var (name, loudness, verses) in wanted)
     {
         var of = Measures.Of(name, verses, OggFile.Read(PathOf(name)));
         var fault = of.Fault(loudness);
-        if (fault != "") faults++;
-        Console.WriteLine($"{name,-24}{of.Seconds,8:0.00}{of.Peak,7:0.00}{of.Loudness,7:0.0}{of.Centre,8:0}{of.Offset,9:0.00000}{of.First,8:0.0000}{of.Last,8:0.0000}{of.Seam,6:0.00}{of.Likeness,7:0.00}{new FileInfo(PathOf(name)).Length / 1024,6}  {fault}");
+        if (fault != "")
+            faults++;
+        Console.WriteLine(
+            $"{name, -24}{of.Seconds, 8:0.00}{of.Peak, 7:0.00}{of.Loudness, 7:0.0}{of.Centre, 8:0}{of.Offset, 9:0.00000}{of.First, 8:0.0000}{of.Last, 8:0.0000}{of.Seam, 6:0.00}{of.Likeness, 7:0.00}{new FileInfo(PathOf(name)).Length / 1024, 6}  {fault}"
+        );
     }
     return faults;
 }

@@ -19,12 +19,14 @@ public static class Score
         {
             if (word == "|")
             {
-                if (time % Bar != 0) throw new FormatException($"bar {time / Bar + 1} is {time % Bar} quavers long");
+                if (time % Bar != 0)
+                    throw new FormatException($"bar {time / Bar + 1} is {time % Bar} quavers long");
                 continue;
             }
             var parts = word.Split('/');
             var length = int.Parse(parts[1], CultureInfo.InvariantCulture);
-            if (parts[0] != "r") notes.Add(new Note(time, length, Pitch(parts[0])));
+            if (parts[0] != "r")
+                notes.Add(new Note(time, length, Pitch(parts[0])));
             time += length;
         }
         return notes;

@@ -7,9 +7,11 @@ public sealed class Session
     private const int Piece = Sound.Rate / 40;
 
     /// <summary>The loudness of a sound is that of its loudest four blocks among the first ones.</summary>
-    private const int Window = 4, Heard = 20;
+    private const int Window = 4;
+    private const int Heard = 20;
 
-    private readonly Ear left = new(), right = new();
+    private readonly Ear left = new();
+    private readonly Ear right = new();
     private readonly List<double> powers = [];
     private double power;
     private int samples;
@@ -40,7 +42,8 @@ public sealed class Session
         {
             Peak = Math.Max(Peak, Math.Max(Math.Abs(pairs[i]), Math.Abs(pairs[i + 1])));
             power += Math.Pow(left.Hear(pairs[i]), 2) + Math.Pow(right.Hear(pairs[i + 1]), 2);
-            if (++samples < Piece) continue;
+            if (++samples < Piece)
+                continue;
             powers.Add(power / Piece);
             (power, samples) = (0, 0);
         }
@@ -51,9 +54,11 @@ public sealed class Session
     {
         var next = Starts.FindIndex(other => other.Piece > start.Piece);
         var end = Math.Min(powers.Count, start.Piece + Heard);
-        if (next >= 0) end = Math.Min(end, Math.Max(Starts[next].Piece, start.Piece + Window));
+        if (next >= 0)
+            end = Math.Min(end, Math.Max(Starts[next].Piece, start.Piece + Window));
         var loudest = 0.0;
-        for (var from = start.Piece; from + Window <= end; from++) loudest = Math.Max(loudest, powers.GetRange(from, Window).Average());
+        for (var from = start.Piece; from + Window <= end; from++)
+            loudest = Math.Max(loudest, powers.GetRange(from, Window).Average());
         return Sounds.Loudness.Decibels(loudest);
     }
 }

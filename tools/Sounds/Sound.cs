@@ -27,7 +27,8 @@ public sealed class Sound
     public Sound Add(double at, float[] samples, double volume = 1, double pan = 0)
     {
         var first = (int)Math.Round((loops ? at : at + Lead) * Rate);
-        if (loops) first = ((first % Length) + Length) % Length;
+        if (loops)
+            first = ((first % Length) + Length) % Length;
         for (var c = 0; c < Channels.Length; c++)
         {
             var side = Channels.Length == 1 ? 1 : Math.Sqrt(2) * Math.Cos((1 + (c == 0 ? pan : -pan)) * Math.PI / 4);
@@ -37,7 +38,8 @@ public sealed class Sound
             {
                 if (to >= channel.Length)
                 {
-                    if (!loops) break;
+                    if (!loops)
+                        break;
                     to = 0;
                 }
                 channel[to] += samples[i] * gain;
@@ -49,7 +51,8 @@ public sealed class Sound
     public void Scale(double factor)
     {
         foreach (var channel in Channels)
-            for (var i = 0; i < channel.Length; i++) channel[i] *= (float)factor;
+            for (var i = 0; i < channel.Length; i++)
+                channel[i] *= (float)factor;
     }
 
     /// <summary>Gives both channels the same power.</summary>
@@ -59,7 +62,8 @@ public sealed class Sound
         for (var c = 0; c < Channels.Length; c++)
         {
             var gain = (float)Math.Sqrt(powers.Average() / powers[c]);
-            foreach (ref var sample in Channels[c].AsSpan()) sample *= gain;
+            foreach (ref var sample in Channels[c].AsSpan())
+                sample *= gain;
         }
     }
 
@@ -71,11 +75,14 @@ public sealed class Sound
         for (var i = 0; i < Length; i++)
         {
             var gain = ceiling / Math.Max(ceiling, Channels.Max(channel => Math.Abs(channel[i])));
-            if (gain == 1) continue;
-            for (var near = i - reach; near <= i + reach; near++) needed[(near + Length) % Length] = Math.Max(needed[(near + Length) % Length], 1 - gain);
+            if (gain == 1)
+                continue;
+            for (var near = i - reach; near <= i + reach; near++)
+                needed[(near + Length) % Length] = Math.Max(needed[(near + Length) % Length], 1 - gain);
         }
         var sum = 0.0;
-        for (var i = -reach; i < reach; i++) sum += needed[(i + Length) % Length];
+        for (var i = -reach; i < reach; i++)
+            sum += needed[(i + Length) % Length];
         var factors = new float[Length];
         for (var i = 0; i < Length; i++)
         {
@@ -84,7 +91,8 @@ public sealed class Sound
             sum -= needed[(i - reach + Length) % Length];
         }
         foreach (var channel in Channels)
-            for (var i = 0; i < Length; i++) channel[i] *= factors[i];
+            for (var i = 0; i < Length; i++)
+                channel[i] *= factors[i];
     }
 
     /// <summary>Removes inaudibly low frequencies, and fades the sound in and out.</summary>

@@ -10,7 +10,8 @@ public class Button : Selectable, IPointerClick, ISubmit
 
     public virtual void OnSubmit()
     {
-        if (!CanReact) return;
+        if (!CanReact)
+            return;
         Flash();
         Press();
     }
@@ -18,6 +19,7 @@ public class Button : Selectable, IPointerClick, ISubmit
     /// <summary>Does what a click does, if the button can react.</summary>
     public void Press()
     {
-        if (CanReact) Clicked?.Invoke();
+        if (CanReact)
+            Clicked?.Invoke();
     }
 }

@@ -6,9 +6,11 @@ namespace Gridwise.Engine;
 /// <summary>The ring around the control with the keyboard focus: a white line, and outside it one in the accent colour.</summary>
 internal sealed class FocusRing : Graphic
 {
-    private const float White = 6, Outer = 4;
+    private const float White = 6;
+    private const float Outer = 4;
 
-    private float radius, scale;
+    private float radius;
+    private float scale;
     private IOutlined? outlined;
 
     public FocusRing()
@@ -46,7 +48,15 @@ internal sealed class FocusRing : Graphic
         void Line(float outside, float thickness, Color color)
         {
             var corner = Math.Min(radius, Math.Min(size.Width, size.Height) / 2) + outside;
-            painter.Canvas.DrawRoundRect(-outside, -outside, size.Width + 2 * outside, size.Height + 2 * outside, corner, corner, painter.Stroke(color, thickness));
+            painter.Canvas.DrawRoundRect(
+                -outside,
+                -outside,
+                size.Width + 2 * outside,
+                size.Height + 2 * outside,
+                corner,
+                corner,
+                painter.Stroke(color, thickness)
+            );
         }
     }
 

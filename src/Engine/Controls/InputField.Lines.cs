@@ -18,15 +18,19 @@ public sealed partial class InputField
 
     private void LayLines()
     {
-        if (words is null || !multiline) return;
-        foreach (var text in new[] { words, prompt! }) (text.Wrap, text.VerticalAlign) = (true, TextVerticalAlign.Top);
+        if (words is null || !multiline)
+            return;
+        foreach (var text in new[] { words, prompt! })
+            (text.Wrap, text.VerticalAlign) = (true, TextVerticalAlign.Top);
     }
 
     /// <summary>The text position above or below the caret.</summary>
     private int OnOtherLine(int step)
     {
         var line = words!.LineOf(caret) + step;
-        return line < 0 ? 0 : line >= words.LineCount ? value.Length : CharacterAt(line, words.Edge(caret));
+        return line < 0 ? 0
+            : line >= words.LineCount ? value.Length
+            : CharacterAt(line, words.Edge(caret));
     }
 
     private int CharacterAt(int line, float x)
@@ -38,7 +42,8 @@ public sealed partial class InputField
     private int LineAt(float y)
     {
         var line = 0;
-        while (line + 1 < words!.LineCount && words.LinePlace(line + 1).Top <= y) line++;
+        while (line + 1 < words!.LineCount && words.LinePlace(line + 1).Top <= y)
+            line++;
         return line;
     }
 
@@ -58,7 +63,8 @@ public sealed partial class InputField
         if (from == to)
         {
             var (top, height) = words!.LinePlace(words.LineOf(caret));
-            if (caretShown) painter.Canvas.DrawRect(words.Edge(caret), top, CaretWidth, height, painter.Fill(CaretColor));
+            if (caretShown)
+                painter.Canvas.DrawRect(words.Edge(caret), top, CaretWidth, height, painter.Fill(CaretColor));
             return;
         }
         for (var line = words!.LineOf(from); line <= words.LineOf(to); line++)

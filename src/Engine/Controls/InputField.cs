@@ -6,13 +6,18 @@ namespace Gridwise.Engine;
 /// <summary>A text field of one or more lines. It creates the objects for its text and its prompt itself, inside its own rectangle.</summary>
 public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 {
-    private const float BlinkTime = 0.5f, CaretWidth = 4;
+    private const float BlinkTime = 0.5f;
+    private const float CaretWidth = 4;
 
-    private string value = "", valueBefore = "";
+    private string value = "";
+    private string valueBefore = "";
     private float padding = 24;
-    private int caret, anchor;
-    private bool masked, caretShown;
-    private Text? words, prompt;
+    private int caret;
+    private int anchor;
+    private bool masked;
+    private bool caretShown;
+    private Text? words;
+    private Text? prompt;
     private Shape? marks;
 
     /// <summary>The text in the field. Setting it raises <see cref="Changed"/>.</summary>
@@ -21,7 +26,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         get => value;
         set
         {
-            if (this.value == value) return;
+            if (this.value == value)
+                return;
             SetQuietly(value);
             Changed?.Invoke(this.value);
         }
@@ -64,7 +70,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     {
         get
         {
-            if (words is null) Build();
+            if (words is null)
+                Build();
             return words!;
         }
     }
@@ -74,13 +81,18 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     {
         get
         {
-            if (prompt is null) Build();
+            if (prompt is null)
+                Build();
             return prompt!;
         }
     }
 
     /// <summary>The position of the caret, counted in characters.</summary>
-    public int Caret { get => caret; set => Select(value, value); }
+    public int Caret
+    {
+        get => caret;
+        set => Select(value, value);
+    }
 
     public string Selected => value[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 
@@ -116,7 +128,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     public void OnTextTyped(string text)
     {
-        if (CanReact) Insert(text);
+        if (CanReact)
+            Insert(text);
     }
 
     public void OnKeyDown(KeyEvent key)
@@ -128,30 +141,66 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         }
         switch (key.Key)
         {
-            case Key.Left when caret != anchor && !key.Shift: Caret = Math.Min(caret, anchor); break;
-            case Key.Right when caret != anchor && !key.Shift: Caret = Math.Max(caret, anchor); break;
-            case Key.Left: Move(Before(caret, key.Control), key.Shift); break;
-            case Key.Right: Move(After(caret, key.Control), key.Shift); break;
-            case Key.Up when multiline: Move(OnOtherLine(-1), key.Shift); break;
-            case Key.Down when multiline: Move(OnOtherLine(1), key.Shift); break;
-            case Key.Home when multiline && !key.Control: Move(words!.Line(words.LineOf(caret)).Start, key.Shift); break;
-            case Key.End when multiline && !key.Control: Move(words!.Line(words.LineOf(caret)).End, key.Shift); break;
-            case Key.Home or Key.Up: Move(0, key.Shift); break;
-            case Key.End or Key.Down: Move(value.Length, key.Shift); break;
-            case Key.Backspace: Erase(Before(caret, key.Control)); break;
-            case Key.Delete: Erase(After(caret, key.Control)); break;
-            case Key.A when key.Control: SelectAll(); break;
-            case Key.C when key.Control: Copy(); break;
-            case Key.X when key.Control:
-                if (Copy()) Insert("");
+            case Key.Left when caret != anchor && !key.Shift:
+                Caret = Math.Min(caret, anchor);
                 break;
-            case Key.V when key.Control: Insert(World.Clipboard.Text); break;
-            case Key.Enter when multiline: Insert("\n"); break;
+            case Key.Right when caret != anchor && !key.Shift:
+                Caret = Math.Max(caret, anchor);
+                break;
+            case Key.Left:
+                Move(Before(caret, key.Control), key.Shift);
+                break;
+            case Key.Right:
+                Move(After(caret, key.Control), key.Shift);
+                break;
+            case Key.Up when multiline:
+                Move(OnOtherLine(-1), key.Shift);
+                break;
+            case Key.Down when multiline:
+                Move(OnOtherLine(1), key.Shift);
+                break;
+            case Key.Home when multiline && !key.Control:
+                Move(words!.Line(words.LineOf(caret)).Start, key.Shift);
+                break;
+            case Key.End when multiline && !key.Control:
+                Move(words!.Line(words.LineOf(caret)).End, key.Shift);
+                break;
+            case Key.Home or Key.Up:
+                Move(0, key.Shift);
+                break;
+            case Key.End or Key.Down:
+                Move(value.Length, key.Shift);
+                break;
+            case Key.Backspace:
+                Erase(Before(caret, key.Control));
+                break;
+            case Key.Delete:
+                Erase(After(caret, key.Control));
+                break;
+            case Key.A when key.Control:
+                SelectAll();
+                break;
+            case Key.C when key.Control:
+                Copy();
+                break;
+            case Key.X when key.Control:
+                if (Copy())
+                    Insert("");
+                break;
+            case Key.V when key.Control:
+                Insert(World.Clipboard.Text);
+                break;
+            case Key.Enter when multiline:
+                Insert("\n");
+                break;
             case Key.Enter when !key.Repeat:
                 Submitted?.Invoke(value);
-                if (!StaysOnEnter) Leave();
+                if (!StaysOnEnter)
+                    Leave();
                 break;
-            case Key.Escape when multiline: Leave(); break;
+            case Key.Escape when multiline:
+                Leave();
+                break;
             case Key.Escape:
                 Value = valueBefore;
                 Cancelled?.Invoke();
@@ -163,19 +212,27 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!CanReact) return;
+        if (!CanReact)
+            return;
         var at = CharacterAt(pointer);
         switch (pointer.ClickCount)
         {
-            case 1: Select(at, at); break;
-            case 2: Select(Before(After(at, true), true), After(at, true)); break;
-            default: SelectAll(); break;
+            case 1:
+                Select(at, at);
+                break;
+            case 2:
+                Select(Before(After(at, true), true), After(at, true));
+                break;
+            default:
+                SelectAll();
+                break;
         }
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (Focused) Select(anchor, CharacterAt(pointer));
+        if (Focused)
+            Select(anchor, CharacterAt(pointer));
     }
 
     public override void OnKeyboardFocusChanged(bool focused)
@@ -184,8 +241,10 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         if (focused)
         {
             valueBefore = value;
-            if (multiline) Select(value.Length, value.Length);
-            else SelectAll();
+            if (multiline)
+                Select(value.Length, value.Length);
+            else
+                SelectAll();
             return;
         }
         StopTimer(Blink);
@@ -195,7 +254,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     protected internal override void OnCreated()
     {
-        if (words is null) Build();
+        if (words is null)
+            Build();
         ShowWords();
     }
 
@@ -207,7 +267,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     private void Leave()
     {
-        if (Focused) World.Focus.Current = null;
+        if (Focused)
+            World.Focus.Current = null;
     }
 
     private void Move(int to, bool select) => Select(select ? anchor : to, to);
@@ -215,13 +276,16 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     private void Insert(string text)
     {
         // Drop line breaks and other control characters: they aren't visible, so the shown text would differ from the stored one.
-        var taken = string.Concat(text.ReplaceLineEndings("\n").Where(letter => (!char.IsControl(letter) || multiline && letter == '\n') && letter != '\u0336'));
+        var taken = string.Concat(
+            text.ReplaceLineEndings("\n").Where(letter => (!char.IsControl(letter) || multiline && letter == '\n') && letter != '\u0336')
+        );
         var from = Math.Min(caret, anchor);
         var rest = value.Remove(from, Math.Abs(caret - anchor));
         if (MaxLength > 0 && taken.Length > MaxLength - rest.Length)
         {
             var room = Math.Max(0, MaxLength - rest.Length);
-            if (room > 0 && char.IsHighSurrogate(taken[room - 1])) room--;
+            if (room > 0 && char.IsHighSurrogate(taken[room - 1]))
+                room--;
             taken = taken[..room];
         }
         Replace(rest.Insert(from, taken), from + taken.Length);
@@ -230,7 +294,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     /// <summary>Deletes the selection, or without one, the text between the caret and this position.</summary>
     private void Erase(int to)
     {
-        if (caret == anchor) anchor = to;
+        if (caret == anchor)
+            anchor = to;
         Replace(value.Remove(Math.Min(caret, anchor), Math.Abs(caret - anchor)), Math.Min(caret, anchor));
     }
 
@@ -238,25 +303,33 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     {
         var different = text != value;
         value = text;
-        if (different) ShowWords();
+        if (different)
+            ShowWords();
         Select(at, at);
-        if (different) Changed?.Invoke(value);
+        if (different)
+            Changed?.Invoke(value);
     }
 
     private bool Copy()
     {
-        if (masked || caret == anchor) return false;
+        if (masked || caret == anchor)
+            return false;
         World.Clipboard.Text = Selected;
         return true;
     }
 
     private int After(int from, bool word)
     {
-        if (from >= value.Length) return value.Length;
-        if (!word) return from + StringInfo.GetNextTextElementLength(value.AsSpan(from));
-        if (masked) return value.Length;
-        while (from < value.Length && value[from] != ' ') from++;
-        while (from < value.Length && value[from] == ' ') from++;
+        if (from >= value.Length)
+            return value.Length;
+        if (!word)
+            return from + StringInfo.GetNextTextElementLength(value.AsSpan(from));
+        if (masked)
+            return value.Length;
+        while (from < value.Length && value[from] != ' ')
+            from++;
+        while (from < value.Length && value[from] == ' ')
+            from++;
         return from;
     }
 
@@ -264,13 +337,17 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     {
         if (word)
         {
-            if (masked) return 0;
-            while (from > 0 && value[from - 1] == ' ') from--;
-            while (from > 0 && value[from - 1] != ' ') from--;
+            if (masked)
+                return 0;
+            while (from > 0 && value[from - 1] == ' ')
+                from--;
+            while (from > 0 && value[from - 1] != ' ')
+                from--;
             return from;
         }
         var at = 0;
-        for (var next = 0; next < from; next = After(next, false)) at = next;
+        for (var next = 0; next < from; next = After(next, false))
+            at = next;
         return at;
     }
 
@@ -287,7 +364,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         for (var next = start; next < end; at = next)
         {
             next = After(next, false);
-            if ((words!.Edge(at) + Math.Max(words.Edge(at), words.Edge(next))) / 2 > x) return at;
+            if ((words!.Edge(at) + Math.Max(words.Edge(at), words.Edge(next))) / 2 > x)
+                return at;
         }
         return at;
     }
@@ -306,16 +384,18 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         view.Rect.Fill(Padding, 0, Padding, 0);
     }
 
-    private static Text MakeLine(Node node) => node.Add<Text>(text =>
-    {
-        text.VerticalAlign = TextVerticalAlign.Middle;
-        text.Color = Color.Bytes(33, 43, 66);
-        text.TakesHits = false;
-    });
+    private static Text MakeLine(Node node) =>
+        node.Add<Text>(text =>
+        {
+            text.VerticalAlign = TextVerticalAlign.Middle;
+            text.Color = Color.Bytes(33, 43, 66);
+            text.TakesHits = false;
+        });
 
     private void ShowWords()
     {
-        if (words is null) return;
+        if (words is null)
+            return;
         words.Value = masked ? new string('•', value.Length) : value;
         prompt!.Node.Active = value.Length == 0;
     }
@@ -323,9 +403,11 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     private void ShowCaret()
     {
         // When the field is destroyed, it loses the focus after its text object is gone.
-        if (!words.IsAlive()) return;
+        if (!words.IsAlive())
+            return;
         caretShown = true;
-        if (Focused && Running) StartTimer(Blink, BlinkTime, BlinkTime);
+        if (Focused && Running)
+            StartTimer(Blink, BlinkTime, BlinkTime);
         if (multiline)
         {
             SlideToLine();
@@ -350,7 +432,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     private void PaintMarks(Painter painter, SKSize size)
     {
-        if (!Focused) return;
+        if (!Focused)
+            return;
         if (multiline)
         {
             PaintLines(painter);
@@ -360,9 +443,11 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         var top = (size.Height - height) / 2;
         if (caret != anchor)
         {
-            float from = words.Edge(Math.Min(caret, anchor)), to = words.Edge(Math.Max(caret, anchor));
+            float from = words.Edge(Math.Min(caret, anchor));
+            float to = words.Edge(Math.Max(caret, anchor));
             painter.Canvas.DrawRect(from, top, to - from, height, painter.Fill(SelectionColor));
         }
-        else if (caretShown) painter.Canvas.DrawRect(words.Edge(caret), top, CaretWidth, height, painter.Fill(CaretColor));
+        else if (caretShown)
+            painter.Canvas.DrawRect(words.Edge(caret), top, CaretWidth, height, painter.Fill(CaretColor));
     }
 }

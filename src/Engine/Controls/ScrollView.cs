@@ -8,7 +8,11 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Roughly the seconds that the content takes to spring back after it was pulled beyond its end.</summary>
     private const float SpringTime = 0.1f;
 
-    private Vector2 pressedAt, contentAtPress, contentBefore, springSpeed, wheelLeft;
+    private Vector2 pressedAt;
+    private Vector2 contentAtPress;
+    private Vector2 contentBefore;
+    private Vector2 springSpeed;
+    private Vector2 wheelLeft;
     private Vector2? goal;
     private Node? viewport;
     private float goalTime;
@@ -19,7 +23,11 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public Node? Content { get; set; }
 
     /// <summary>The object through which the content is seen. By default, the view's own.</summary>
-    public Node Viewport { get => viewport ?? Node; set => viewport = value; }
+    public Node Viewport
+    {
+        get => viewport ?? Node;
+        set => viewport = value;
+    }
 
     public bool Horizontal { get; set; }
 
@@ -60,7 +68,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         get => Content?.Rect.AnchoredPosition ?? default;
         set
         {
-            if (Content is not { } content || content.Rect.AnchoredPosition == value) return;
+            if (Content is not { } content || content.Rect.AnchoredPosition == value)
+                return;
             content.Rect.AnchoredPosition = value;
         }
     }
@@ -76,9 +85,17 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         }
     }
 
-    public float NormalisedX { get => GetNormalised(0); set => SetNormalised(0, value); }
+    public float NormalisedX
+    {
+        get => GetNormalised(0);
+        set => SetNormalised(0, value);
+    }
 
-    public float NormalisedY { get => GetNormalised(1); set => SetNormalised(1, value); }
+    public float NormalisedY
+    {
+        get => GetNormalised(1);
+        set => SetNormalised(1, value);
+    }
 
     /// <summary>Raised in each frame in which the content has moved, with the normalised position.</summary>
     public event Action<Vector2>? Moved;
@@ -95,14 +112,17 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     {
         StopMovement();
         position += Overshoot(position - Position);
-        if (seconds <= 0) Position = position;
-        else (goal, goalTime) = (position, seconds);
+        if (seconds <= 0)
+            Position = position;
+        else
+            (goal, goalTime) = (position, seconds);
     }
 
     /// <summary>Scrolls the text by some lines, by a page or to an end. False if all of it is already visible.</summary>
     internal bool ReadOn(Key key)
     {
-        if (Content is null || Fits()) return false;
+        if (Content is null || Fits())
+            return false;
         const float seen = 0.85f;
         var way = key switch
         {
@@ -118,7 +138,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public void Reveal(Node node, float margin = 32, float seconds = 0.3f)
     {
         var move = WayTo(node, margin);
-        if (move != default) ScrollTo(Position + move, seconds);
+        if (move != default)
+            ScrollTo(Position + move, seconds);
     }
 
     /// <summary>The distance by which the content must move to make an object in it completely visible, limited by the content's ends.</summary>
@@ -129,17 +150,22 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var move = Vector2.Zero;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!Scrolls(axis)) continue;
-            if (max[axis] + margin > viewMax[axis]) move[axis] = viewMax[axis] - max[axis] - margin;
-            if (min[axis] + move[axis] - margin < viewMin[axis]) move[axis] = viewMin[axis] - min[axis] + margin;
+            if (!Scrolls(axis))
+                continue;
+            if (max[axis] + margin > viewMax[axis])
+                move[axis] = viewMax[axis] - max[axis] - margin;
+            if (min[axis] + move[axis] - margin < viewMin[axis])
+                move[axis] = viewMin[axis] - min[axis] + margin;
         }
         return move + Overshoot(move);
     }
 
     protected internal override void OnCreated()
     {
-        if (Viewport.Get<Mask>() is null) Viewport.Add<Mask>();
-        if (Node.Get<Graphic>() is null) Node.Add<HitArea>();
+        if (Viewport.Get<Mask>() is null)
+            Viewport.Add<Mask>();
+        if (Node.Get<Graphic>() is null)
+            Node.Add<HitArea>();
         contentBefore = Position;
     }
 
@@ -151,13 +177,15 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnPotentialDrag(PointerEvent pointer)
     {
-        if (ByHand) StopMovement();
+        if (ByHand)
+            StopMovement();
     }
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         // Ignore a second finger while the first one drags.
-        if (dragging) return;
+        if (dragging)
+            return;
         var way = pointer.Position - pointer.PressPosition;
         var along = MathF.Abs(way.X) > MathF.Abs(way.Y) ? 0 : 1;
         if (!ByHand || Content is null || !(Scrolls(along) || Horizontal && Vertical) || Fits())
@@ -169,18 +197,22 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         draggedBy = pointer.Id;
         // Start from the point where the drag passed its threshold, or from the last step if another view has handed the drag over.
         var sure = way.LengthSquared() > 0 ? pointer.PressPosition + Vector2.Normalize(way) * Math.Min(pointer.DragThreshold, way.Length()) : pointer.Position;
-        if (Vector2.DistanceSquared(sure, pointer.Position) > pointer.Delta.LengthSquared()) sure = pointer.Position - pointer.Delta;
+        if (Vector2.DistanceSquared(sure, pointer.Position) > pointer.Delta.LengthSquared())
+            sure = pointer.Position - pointer.Delta;
         pressedAt = Viewport.Rect.FromCanvas(sure);
         contentAtPress = Position;
     }
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (!dragging || pointer.Id != draggedBy || Content is null) return;
+        if (!dragging || pointer.Id != draggedBy || Content is null)
+            return;
         var position = contentAtPress;
         var way = Viewport.Rect.FromCanvas(pointer.Position) - pressedAt;
-        if (Horizontal) position.X += way.X;
-        if (Vertical) position.Y += way.Y;
+        if (Horizontal)
+            position.X += way.X;
+        if (Vertical)
+            position.Y += way.Y;
         // The further the content is pulled beyond its end, the less it follows.
         var over = Overshoot(position - Position);
         Position = position + over - new Vector2(Stretch(over.X, Viewport.Rect.Size.X), Stretch(over.Y, Viewport.Rect.Size.Y));
@@ -188,9 +220,11 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnEndDrag(PointerEvent pointer)
     {
-        if (!dragging || pointer.Id != draggedBy) return;
+        if (!dragging || pointer.Id != draggedBy)
+            return;
         dragging = false;
-        if (Snap is null) return;
+        if (Snap is null)
+            return;
         var rest = Position + (Inertia ? Velocity / -MathF.Log(Glide) : default);
         ScrollTo(Snap(rest));
     }
@@ -198,7 +232,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public virtual void OnScroll(PointerEvent pointer)
     {
         var steps = pointer.Scroll;
-        if (Horizontal && steps.X == 0 && (World.Input.IsHeld(Key.Shift) || !Vertical && !StandsInPage())) steps = new Vector2(-steps.Y, 0);
+        if (Horizontal && steps.X == 0 && (World.Input.IsHeld(Key.Shift) || !Vertical && !StandsInPage()))
+            steps = new Vector2(-steps.Y, 0);
         var way = new Vector2(Horizontal ? -steps.X : 0, Vertical ? -steps.Y : 0) * WheelStep;
         var stays = (way + Overshoot(wheelLeft + way) + wheelLeft).LengthSquared() < 1;
         if (!ByHand || Content is null || way == default || stays && wheelLeft == default)
@@ -214,16 +249,22 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     protected internal override void OnFrame()
     {
-        if (Content is null) return;
+        if (Content is null)
+            return;
         var seconds = Clock.UnscaledFrameTime;
         if (seconds > 0)
         {
-            if (dragging) Velocity = Inertia ? Vector2.Lerp(Velocity, (Position - contentBefore) / seconds, Math.Min(1, seconds * 10)) : default;
-            else if (goal is { } wanted) Approach(wanted, seconds);
-            else if (wheelLeft != default) Wheel(seconds);
-            else Coast(seconds);
+            if (dragging)
+                Velocity = Inertia ? Vector2.Lerp(Velocity, (Position - contentBefore) / seconds, Math.Min(1, seconds * 10)) : default;
+            else if (goal is { } wanted)
+                Approach(wanted, seconds);
+            else if (wheelLeft != default)
+                Wheel(seconds);
+            else
+                Coast(seconds);
         }
-        if (Position == contentBefore) return;
+        if (Position == contentBefore)
+            return;
         contentBefore = Position;
         Moved?.Invoke(NormalisedPosition);
     }
@@ -231,7 +272,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private void Approach(Vector2 wanted, float seconds)
     {
         Position = SmoothDamp.Step(Position, wanted, ref springSpeed, goalTime / 3, seconds);
-        if (Vector2.DistanceSquared(Position, wanted) > 0.25f) return;
+        if (Vector2.DistanceSquared(Position, wanted) > 0.25f)
+            return;
         Position = wanted;
         StopMovement();
     }
@@ -239,7 +281,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private void Wheel(float seconds)
     {
         var way = wheelLeft * (1 - MathF.Exp(-18 * seconds));
-        if (wheelLeft.LengthSquared() < 1) way = wheelLeft;
+        if (wheelLeft.LengthSquared() < 1)
+            way = wheelLeft;
         Position += way;
         wheelLeft -= way;
     }
@@ -247,12 +290,14 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private void Coast(float seconds)
     {
         var over = Overshoot(default);
-        if (Velocity == default && over == default) return;
+        if (Velocity == default && over == default)
+            return;
         var position = Position;
         var velocity = Velocity;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!Scrolls(axis)) continue;
+            if (!Scrolls(axis))
+                continue;
             if (over[axis] != 0)
             {
                 var speed = velocity[axis];
@@ -267,10 +312,12 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             else if (Inertia)
             {
                 velocity[axis] *= MathF.Pow(Glide, seconds);
-                if (MathF.Abs(velocity[axis]) < 1) velocity[axis] = 0;
+                if (MathF.Abs(velocity[axis]) < 1)
+                    velocity[axis] = 0;
                 position[axis] += velocity[axis] * seconds;
             }
-            else velocity[axis] = 0;
+            else
+                velocity[axis] = 0;
         }
         Velocity = velocity;
         Position = position;
@@ -280,7 +327,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private bool StandsInPage()
     {
         for (var view = Node.Parent?.GetAbove<ScrollView>(); view is not null; view = view.Node.Parent?.GetAbove<ScrollView>())
-            if (view is { Vertical: true, ByHand: true, Content: not null } && !view.Fits()) return true;
+            if (view is { Vertical: true, ByHand: true, Content: not null } && !view.Fits())
+                return true;
         return false;
     }
 
@@ -305,27 +353,33 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var back = Vector2.Zero;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!Scrolls(axis)) continue;
+            if (!Scrolls(axis))
+                continue;
             var low = viewMin[axis] - min[axis] - move[axis];
             var high = viewMax[axis] - max[axis] - move[axis];
-            if (low < -0.01f) back[axis] = low;
-            else if (high > 0.01f) back[axis] = high;
+            if (low < -0.01f)
+                back[axis] = low;
+            else if (high > 0.01f)
+                back[axis] = high;
         }
         return back;
     }
 
     private float GetNormalised(int axis)
     {
-        if (Content is null) return 0;
+        if (Content is null)
+            return 0;
         var (min, max) = ContentBounds();
         var room = max[axis] - min[axis] - Viewport.Rect.Size[axis];
-        if (room <= 0.01f) return axis == 0 ? 0 : 1;
+        if (room <= 0.01f)
+            return axis == 0 ? 0 : 1;
         return (Viewport.Rect.LocalMin[axis] - min[axis]) / room;
     }
 
     private void SetNormalised(int axis, float value)
     {
-        if (Content is null) return;
+        if (Content is null)
+            return;
         var (min, max) = ContentBounds();
         var room = max[axis] - min[axis] - Viewport.Rect.Size[axis];
         var position = Position;
@@ -346,7 +400,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private (Vector2 Min, Vector2 Max) BoundsOf(Node node)
     {
         var matrix = Matrix3x2.Identity;
-        for (var at = node; at is not null && at != Viewport; at = at.Parent) matrix *= at.Rect.ToParent;
+        for (var at = node; at is not null && at != Viewport; at = at.Parent)
+            matrix *= at.Rect.ToParent;
         var a = Vector2.Transform(node.Rect.LocalMin, matrix);
         var b = Vector2.Transform(node.Rect.LocalMax, matrix);
         return (Vector2.Min(a, b), Vector2.Max(a, b));

@@ -5,10 +5,13 @@ namespace Gridwise.Engine;
 /// <summary>The base class of all controls. It tracks the control's state, and shows it by a tint and by pushing in the lower edge.</summary>
 public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IFocusChanged
 {
-    private bool interactable = true, chosen;
+    private bool interactable = true;
+    private bool chosen;
     private Tints tints = Tints.Default;
     private Graphic? target;
-    private Color tint = Color.White, from, to = Color.White;
+    private Color tint = Color.White;
+    private Color from;
+    private Color to = Color.White;
     private float faded = 1;
 
     /// <summary>The graphic that shows the state. By default, the first one of the same object.</summary>
@@ -30,7 +33,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         get => tints;
         set
         {
-            if (tints == value) return;
+            if (tints == value)
+                return;
             tints = value;
             ShowState(false);
         }
@@ -42,9 +46,11 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         get => interactable;
         set
         {
-            if (interactable == value) return;
+            if (interactable == value)
+                return;
             interactable = value;
-            if (!value) Held = false;
+            if (!value)
+                Held = false;
             ShowState(false);
         }
     }
@@ -55,7 +61,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         get => chosen;
         set
         {
-            if (chosen == value) return;
+            if (chosen == value)
+                return;
             chosen = value;
             ShowState(false);
         }
@@ -81,17 +88,19 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     internal bool CanFocus => TakesFocus && CanReact && World.Pointers.IsReachable(Node);
 
     public ControlState State =>
-        !interactable ? ControlState.Disabled :
-        Held && Hovered ? ControlState.Pressed :
-        chosen ? ControlState.Chosen :
-        Hovered ? ControlState.Highlighted : ControlState.Normal;
+        !interactable ? ControlState.Disabled
+        : Held && Hovered ? ControlState.Pressed
+        : chosen ? ControlState.Chosen
+        : Hovered ? ControlState.Highlighted
+        : ControlState.Normal;
 
     /// <summary>Raised when the control's look changes, for parts that show the state in their own way.</summary>
     public event Action<ControlState>? StateShown;
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
-        if (!CanReact) return;
+        if (!CanReact)
+            return;
         Held = true;
         ShowState(true);
     }
@@ -135,7 +144,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     internal bool Fade(float seconds)
     {
         faded = tints.FadeTime <= 0 ? 1 : Math.Min(1, faded + seconds / tints.FadeTime);
-        if (faded > 0.999f) faded = 1;
+        if (faded > 0.999f)
+            faded = 1;
         Tint(faded < 1 ? Color.Lerp(from, to, faded) : to);
         return faded < 1;
     }
@@ -143,8 +153,10 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     private void Tint(Color color)
     {
         tint = color;
-        if (FadedGroup is { } group) group.Alpha = color.A;
-        if (Target is { } graphic) graphic.Tint = FadedGroup is null ? color : color.Fade(1);
+        if (FadedGroup is { } group)
+            group.Alpha = color.A;
+        if (Target is { } graphic)
+            graphic.Tint = FadedGroup is null ? color : color.Fade(1);
     }
 
     private void EndFlash() => ShowState(false);
@@ -152,7 +164,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     private bool GroupsAllow()
     {
         for (var node = Node; node is not null; node = node.Parent)
-            if (node.Get<CanvasGroup>() is { Enabled: true, Interactable: false }) return false;
+            if (node.Get<CanvasGroup>() is { Enabled: true, Interactable: false })
+                return false;
         return true;
     }
 
@@ -160,12 +173,15 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     private void Show(ControlState state, bool atOnce)
     {
-        if (Node is null) return;
+        if (Node is null)
+            return;
         from = tint;
         to = tints.For(state);
         faded = atOnce || !Running || tints.FadeTime <= 0 ? 1 : 0;
-        if (faded >= 1) Tint(to);
-        else if (from != to) World.Fades.Add(this);
+        if (faded >= 1)
+            Tint(to);
+        else if (from != to)
+            World.Fades.Add(this);
         if (Target is IRaised raised)
         {
             raised.Sunk = state is ControlState.Pressed or ControlState.Disabled ? raised.Edge : 0;

@@ -15,7 +15,10 @@ public sealed class Shortcut : Component
     protected internal override void OnFrame()
     {
         var input = World.Input;
-        var called = Key != Key.None && input.WasPressed(Key) && WithControl == input.WithControl || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
-        if (called && World.Pointers.IsReachable(Node)) Node.Get<ISubmit>()?.OnSubmit();
+        var called =
+            Key != Key.None && input.WasPressed(Key) && WithControl == input.WithControl
+            || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
+        if (called && World.Pointers.IsReachable(Node))
+            Node.Get<ISubmit>()?.OnSubmit();
     }
 }

@@ -7,12 +7,14 @@ internal sealed class TintFades
 
     public void Add(Selectable control)
     {
-        if (!fading.Contains(control)) fading.Add(control);
+        if (!fading.Contains(control))
+            fading.Add(control);
     }
 
     public void Step(float seconds)
     {
         for (var i = fading.Count - 1; i >= 0; i--)
-            if (fading[i].Destroyed || !fading[i].Fade(seconds)) fading.RemoveAt(i);
+            if (fading[i].Destroyed || !fading[i].Fade(seconds))
+                fading.RemoveAt(i);
     }
 }

@@ -10,15 +10,15 @@ public readonly record struct Tints(Color Normal, Color Highlighted, Color Press
     public static readonly Tints None = new(Color.White, Color.White, Color.White, Color.White, Color.White, 0);
 
     /// <summary>For a white graphic that gets its whole colour from the tint: one colour with the usual shades, and another one when chosen.</summary>
-    public static Tints Of(Color ground, Color chosen) =>
-        new(ground, ground.Shade(1.04f), ground.Shade(0.94f), chosen, ground.Fade(ground.A * 0.45f));
+    public static Tints Of(Color ground, Color chosen) => new(ground, ground.Shade(1.04f), ground.Shade(0.94f), chosen, ground.Fade(ground.A * 0.45f));
 
-    public Color For(ControlState state) => state switch
-    {
-        ControlState.Highlighted => Highlighted,
-        ControlState.Pressed => Pressed,
-        ControlState.Chosen => Chosen,
-        ControlState.Disabled => Disabled,
-        _ => Normal,
-    };
+    public Color For(ControlState state) =>
+        state switch
+        {
+            ControlState.Highlighted => Highlighted,
+            ControlState.Pressed => Pressed,
+            ControlState.Chosen => Chosen,
+            ControlState.Disabled => Disabled,
+            _ => Normal,
+        };
 }

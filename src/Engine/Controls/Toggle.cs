@@ -13,7 +13,8 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         set
         {
             mark = value;
-            if (mark is not null) mark.Active = on;
+            if (mark is not null)
+                mark.Active = on;
         }
     }
 
@@ -23,7 +24,8 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         get => on;
         set
         {
-            if (on == value) return;
+            if (on == value)
+                return;
             SetQuietly(value);
             Changed?.Invoke(on);
         }
@@ -35,7 +37,8 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     public void SetQuietly(bool value)
     {
         on = value;
-        if (mark is not null) mark.Active = value;
+        if (mark is not null)
+            mark.Active = value;
     }
 
     public virtual void OnPointerClick(PointerEvent pointer) => Flip();
@@ -44,6 +47,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
 
     private void Flip()
     {
-        if (CanReact) On = !on;
+        if (CanReact)
+            On = !on;
     }
 }

@@ -27,10 +27,12 @@ public abstract class Component
         get => enabled;
         set
         {
-            if (enabled == value) return;
+            if (enabled == value)
+                return;
             enabled = value;
             OnSwitched();
-            if (Node?.World is { } world) world.LifeCycle.Refresh(world, this);
+            if (Node?.World is { } world)
+                world.LifeCycle.Refresh(world, this);
         }
     }
 
@@ -92,10 +94,12 @@ public abstract class Component
 
     public void StopTimer(Action operation) => World.Timers.Stop(this, operation);
 
-    public T? Get<T>() where T : class => Node.Get<T>();
+    public T? Get<T>()
+        where T : class => Node.Get<T>();
 
     /// <summary>The object's component of this type. If there is none, it is added.</summary>
-    public T GetOrAdd<T>() where T : Component, new() => Node.Get<T>() ?? Node.Add<T>();
+    public T GetOrAdd<T>()
+        where T : Component, new() => Node.Get<T>() ?? Node.Add<T>();
 
     /// <summary>Removes only this component from its object.</summary>
     public void Destroy() => Node.Remove(this);

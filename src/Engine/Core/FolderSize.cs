@@ -4,7 +4,13 @@ namespace Gridwise.Engine;
 public static class FolderSize
 {
     /// <summary>Lists everything below a folder, without following links.</summary>
-    public static EnumerationOptions Everything { get; } = new() { RecurseSubdirectories = true, IgnoreInaccessible = true, AttributesToSkip = FileAttributes.ReparsePoint };
+    public static EnumerationOptions Everything { get; } =
+        new()
+        {
+            RecurseSubdirectories = true,
+            IgnoreInaccessible = true,
+            AttributesToSkip = FileAttributes.ReparsePoint,
+        };
 
     /// <summary>The size in bytes of a file, or of all files below a folder. Files that disappear meanwhile count as 0.</summary>
     public static long Of(FileSystemInfo info)

@@ -18,24 +18,30 @@ internal sealed class LifeCycle
     public void Refresh(World world, Component component)
     {
         var node = component.Node;
-        if (component.IsEnding) return;
+        if (component.IsEnding)
+            return;
         if (node.ActiveInTree && !component.IsCreated)
         {
             component.IsCreated = true;
             component.LivingIndex = living.Count;
             living.Add(component);
             Step(world, component, "created", component.OnCreated);
-            if (component.Destroyed) return;
+            if (component.Destroyed)
+                return;
         }
         var alive = component.Enabled && node.ActiveInTree;
-        if (alive == component.IsEnabledNow) return;
+        if (alive == component.IsEnabledNow)
+            return;
         component.IsEnabledNow = alive;
         if (alive)
         {
             Step(world, component, "enabled", component.OnEnabled);
-            if (!component.IsEnabledNow) return;
-            if (!component.IsStarted) starting.Add(component);
-            else if (HasFrameStep(component)) AddStepping(component);
+            if (!component.IsEnabledNow)
+                return;
+            if (!component.IsStarted)
+                starting.Add(component);
+            else if (HasFrameStep(component))
+                AddStepping(component);
         }
         else
         {
@@ -46,7 +52,8 @@ internal sealed class LifeCycle
 
     public static void End(Node node, Component component)
     {
-        if (component.IsEnding) return;
+        if (component.IsEnding)
+            return;
         component.IsEnding = true;
         // An object that was removed from the tree still belongs to its world until it is destroyed.
         if ((node.World ?? World.CurrentOrNull) is { } world)
@@ -74,9 +81,11 @@ internal sealed class LifeCycle
         for (var i = 0; i < starting.Count; i++)
         {
             var component = starting[i];
-            if (component.IsStarted || component.Destroyed || !component.IsEnabledNow) continue;
+            if (component.IsStarted || component.Destroyed || !component.IsEnabledNow)
+                continue;
             component.IsStarted = true;
-            if (HasFrameStep(component)) AddStepping(component);
+            if (HasFrameStep(component))
+                AddStepping(component);
             Step(world, component, "started", component.OnStarted);
         }
         starting.Clear();
@@ -87,7 +96,8 @@ internal sealed class LifeCycle
         var count = stepping.Count;
         for (var i = 0; i < count; i++)
         {
-            if (stepping[i] is not { } component) continue;
+            if (stepping[i] is not { } component)
+                continue;
             try
             {
                 component.OnFrame();
@@ -97,9 +107,11 @@ internal sealed class LifeCycle
                 world.Log.Error($"{component}, frame", exception);
             }
         }
-        if (!holes) return;
+        if (!holes)
+            return;
         stepping.RemoveAll(static component => component is null);
-        for (var i = 0; i < stepping.Count; i++) stepping[i]!.StepIndex = i;
+        for (var i = 0; i < stepping.Count; i++)
+            stepping[i]!.StepIndex = i;
         holes = false;
     }
 
@@ -107,7 +119,8 @@ internal sealed class LifeCycle
     {
         foreach (var component in living.ToArray())
         {
-            if (component is null or { Destroyed: true }) continue;
+            if (component is null or { Destroyed: true })
+                continue;
             try
             {
                 notice(component);
@@ -121,14 +134,16 @@ internal sealed class LifeCycle
 
     private void AddStepping(Component component)
     {
-        if (component.StepIndex >= 0) return;
+        if (component.StepIndex >= 0)
+            return;
         component.StepIndex = stepping.Count;
         stepping.Add(component);
     }
 
     private void RemoveStepping(Component component)
     {
-        if (component.StepIndex < 0) return;
+        if (component.StepIndex < 0)
+            return;
         stepping[component.StepIndex] = null;
         component.StepIndex = -1;
         holes = true;
@@ -137,9 +152,11 @@ internal sealed class LifeCycle
     private void Forget(Component component)
     {
         living[component.LivingIndex] = null;
-        if (++livingHoles < 64 || livingHoles < living.Count / 2) return;
+        if (++livingHoles < 64 || livingHoles < living.Count / 2)
+            return;
         living.RemoveAll(static component => component is null);
-        for (var i = 0; i < living.Count; i++) living[i]!.LivingIndex = i;
+        for (var i = 0; i < living.Count; i++)
+            living[i]!.LivingIndex = i;
         livingHoles = 0;
     }
 
@@ -155,6 +172,8 @@ internal sealed class LifeCycle
         }
     }
 
-    private static bool HasFrameStep(Component component) => StepsByType.GetOrAdd(component.GetType(), static type =>
-        type.GetMethod(nameof(Component.OnFrame), BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)!.DeclaringType != typeof(Component));
+    private static bool HasFrameStep(Component component) =>
+        StepsByType.GetOrAdd(component.GetType(), static type =>
+            type.GetMethod(nameof(Component.OnFrame), BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)!.DeclaringType != typeof(Component)
+        );
 }

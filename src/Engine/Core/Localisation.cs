@@ -6,7 +6,9 @@ namespace Gridwise.Engine;
 /// <summary>The player's language. The asset folder contains the English files. Its subfolder "languages" can have a folder for each other language, whose files replace those with the same path.</summary>
 public sealed class Localisation(World world)
 {
-    private const string English = "English", PreferredKey = "Localisation.PreferredLanguage", Folder = "languages";
+    private const string English = "English";
+    private const string PreferredKey = "Localisation.PreferredLanguage";
+    private const string Folder = "languages";
 
     /// <summary>The languages' names by their ISO codes. A list of its own, as the game is built without the system's culture data.</summary>
     private static readonly Dictionary<string, string> Names = """
@@ -15,7 +17,10 @@ public sealed class Localisation(World world)
         is Icelandic, it Italian, ja Japanese, ka Georgian, kk Kazakh, ko Korean, lb Luxembourgish, lt Lithuanian, lv Latvian, mk Macedonian, ms Malay, mt Maltese, nb Norwegian, nl Dutch,
         nn Norwegian, no Norwegian, pl Polish, pt Portuguese, ro Romanian, ru Russian, sk Slovak, sl Slovenian, sq Albanian, sr Serbian, sv Swedish, sw Swahili, ta Tamil, th Thai, tr Turkish,
         uk Ukrainian, ur Urdu, vi Vietnamese, zh Chinese
-        """.Split(',', StringSplitOptions.TrimEntries).Select(static entry => entry.Split(' ')).ToDictionary(static entry => entry[0], static entry => entry[1]);
+        """.Split(',', StringSplitOptions.TrimEntries).Select(static entry => entry.Split(' ')).ToDictionary(
+        static entry => entry[0],
+        static entry => entry[1]
+    );
 
     private readonly string assets = world.Options.AssetFolder;
     private string? language;
@@ -24,16 +29,23 @@ public sealed class Localisation(World world)
     public string Language => language ??= Choose();
 
     public IEnumerable<string> SupportedLanguages =>
-        Directory.Exists(Path.Combine(assets, Folder)) ? Directory.EnumerateDirectories(Path.Combine(assets, Folder)).Select(Path.GetFileName).OfType<string>().Prepend(English) : [English];
+        Directory.Exists(Path.Combine(assets, Folder))
+            ? Directory.EnumerateDirectories(Path.Combine(assets, Folder)).Select(Path.GetFileName).OfType<string>().Prepend(English)
+            : [English];
 
     /// <summary>The country in the computer's settings, as two capital letters. Empty if unknown.</summary>
-    public static string Country => Locales().Select(static locale => locale.Country.ToUpperInvariant()).FirstOrDefault(static country => country.Length > 0, "");
+    public static string Country =>
+        Locales().Select(static locale => locale.Country.ToUpperInvariant()).FirstOrDefault(static country => country.Length > 0, "");
 
     /// <summary>The preferred language in the computer's settings, by its English name if that is known. Empty if unknown.</summary>
     public static string LanguageOfSystem => Locales() is [var (language, _), ..] ? Names.GetValueOrDefault(language, language) : "";
 
     /// <summary>The first language in the computer's settings that the game has texts in.</summary>
-    private string DeviceLanguage() => Locales().Select(locale => Names.GetValueOrDefault(locale.Language) is { } name ? Supported(name) : null).FirstOrDefault(static name => name is not null) ?? English;
+    private string DeviceLanguage() =>
+        Locales()
+            .Select(locale => Names.GetValueOrDefault(locale.Language) is { } name ? Supported(name) : null)
+            .FirstOrDefault(static name => name is not null)
+        ?? English;
 
     /// <summary>The languages and countries in the computer's settings, the preferred one first.</summary>
     private static unsafe List<(string Language, string Country)> Locales()
@@ -41,7 +53,8 @@ public sealed class Localisation(World world)
         int count;
         var locales = SDL3.SDL_GetPreferredLocales(&count);
         List<(string, string)> found = [];
-        for (var i = 0; i < count; i++) found.Add((Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "", Marshal.PtrToStringUTF8((nint)locales[i]->country) ?? ""));
+        for (var i = 0; i < count; i++)
+            found.Add((Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "", Marshal.PtrToStringUTF8((nint)locales[i]->country) ?? ""));
         SDL3.SDL_free(locales);
         return found;
     }
@@ -49,7 +62,8 @@ public sealed class Localisation(World world)
     /// <summary>Changes the language from the next start on. False if the game has no texts in it.</summary>
     public bool SetPreferredLanguage(string name)
     {
-        if (Supported(name) is not { } found) return false;
+        if (Supported(name) is not { } found)
+            return false;
         world.Preferences.SetString(PreferredKey, found);
         return true;
     }
@@ -57,8 +71,10 @@ public sealed class Localisation(World world)
     /// <summary>The folders with files of one sort: first the current language's own, if there is one, then the common one.</summary>
     public IEnumerable<string> Folders(string sort)
     {
-        if (Language != English && Path.Combine(assets, Folder, Language, sort) is var own && Directory.Exists(own)) yield return own;
-        if (Path.Combine(assets, sort) is var common && Directory.Exists(common)) yield return common;
+        if (Language != English && Path.Combine(assets, Folder, Language, sort) is var own && Directory.Exists(own))
+            yield return own;
+        if (Path.Combine(assets, sort) is var common && Directory.Exists(common))
+            yield return common;
     }
 
     /// <summary>The path of a file: in the current language if there is one, otherwise the common one. The file may not exist.</summary>
@@ -67,8 +83,10 @@ public sealed class Localisation(World world)
 
     private string Choose()
     {
-        if (SupportedLanguages.Count() < 2) return English;
-        if (world.Preferences.GetString(PreferredKey) is { Length: > 0 } wanted) return Supported(wanted) ?? English;
+        if (SupportedLanguages.Count() < 2)
+            return English;
+        if (world.Preferences.GetString(PreferredKey) is { Length: > 0 } wanted)
+            return Supported(wanted) ?? English;
         var first = DeviceLanguage();
         // Post it, as another thread may have asked.
         world.Post(() => SetPreferredLanguage(first));

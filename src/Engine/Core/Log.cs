@@ -31,7 +31,8 @@ public sealed class Log : IDisposable
         try
         {
             earlier = (path, new FileInfo(path) is { Exists: true } there ? there.Length : 0);
-            if (earlier.End > LongestFile) File.Move(path, earlier.Path = path + ".old", true);
+            if (earlier.End > LongestFile)
+                File.Move(path, earlier.Path = path + ".old", true);
             file = new StreamWriter(new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite)) { AutoFlush = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -46,7 +47,11 @@ public sealed class Log : IDisposable
     /// <summary>All errors of this run, newest last. A repeated error is listed once.</summary>
     public IReadOnlyList<string> Errors
     {
-        get { lock (gate) return errors.ToArray(); }
+        get
+        {
+            lock (gate)
+                return errors.ToArray();
+        }
     }
 
     /// <summary>The number of lines written in this run.</summary>
@@ -55,7 +60,11 @@ public sealed class Log : IDisposable
     /// <summary>The last lines, newest last.</summary>
     public IReadOnlyList<string> Latest
     {
-        get { lock (gate) return latest.ToArray(); }
+        get
+        {
+            lock (gate)
+                return latest.ToArray();
+        }
     }
 
     /// <summary>Raised once for each different exception, on the thread where it was logged.</summary>
@@ -67,7 +76,8 @@ public sealed class Log : IDisposable
     /// <summary>The last lines that earlier runs have written, oldest first.</summary>
     public IReadOnlyList<string> ReadEarlier()
     {
-        if (earlier.End == 0) return [];
+        if (earlier.End == 0)
+            return [];
         try
         {
             using var stream = new FileStream(earlier.Path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
@@ -94,7 +104,8 @@ public sealed class Log : IDisposable
     public void WarnOnce(string text)
     {
         lock (gate)
-            if (!once.Add(text)) return;
+            if (!once.Add(text))
+                return;
         Warn(text);
     }
 
@@ -102,14 +113,16 @@ public sealed class Log : IDisposable
 
     public void Error(string where, Exception exception)
     {
-        if (Note($"{where}: {exception}")) Failed?.Invoke(where, exception);
+        if (Note($"{where}: {exception}"))
+            Failed?.Invoke(where, exception);
     }
 
     public void Dispose()
     {
         try
         {
-            lock (gate) file?.Dispose();
+            lock (gate)
+                file?.Dispose();
         }
         catch (IOException)
         {
@@ -124,10 +137,12 @@ public sealed class Log : IDisposable
         lock (gate)
         {
             count = times[text] = times.GetValueOrDefault(text) + 1;
-            if (count == 1) errors.Add(text);
+            if (count == 1)
+                errors.Add(text);
         }
         // An error that is repeated in each frame must not fill the disk, so only the 1st, 2nd, 4th, 8th ... are written.
-        if (BitOperations.IsPow2(count)) Write("error", count == 1 ? text : $"{count} times: {text}");
+        if (BitOperations.IsPow2(count))
+            Write("error", count == 1 ? text : $"{count} times: {text}");
         return count == 1;
     }
 
@@ -135,10 +150,12 @@ public sealed class Log : IDisposable
     {
         lock (gate)
         {
-            if (Echo) Console.Error.WriteLine($"{level} {text}");
+            if (Echo)
+                Console.Error.WriteLine($"{level} {text}");
             var line = $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {level} {text}";
             latest.Enqueue(line);
-            if (latest.Count > Kept) latest.Dequeue();
+            if (latest.Count > Kept)
+                latest.Dequeue();
             Written++;
             try
             {

@@ -13,11 +13,14 @@ internal static class Messages
         for (var i = 0; i < node.Components.Count; i++)
         {
             var component = node.Components[i];
-            if (Handlers.GetOrAdd((component.GetType(), message), static key => Find(key.Item1, key.Item2)) is not { } handler) continue;
+            if (Handlers.GetOrAdd((component.GetType(), message), static key => Find(key.Item1, key.Item2)) is not { } handler)
+                continue;
             try
             {
-                if (handler.TakesArgument) handler.Invoker.Invoke(component, argument);
-                else handler.Invoker.Invoke(component);
+                if (handler.TakesArgument)
+                    handler.Invoker.Invoke(component, argument);
+                else
+                    handler.Invoker.Invoke(component);
             }
             catch (Exception exception)
             {

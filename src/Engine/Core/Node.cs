@@ -7,14 +7,16 @@ public sealed class Node
 {
     private readonly List<Node> children = [];
     private readonly List<Component> components = [];
-    private bool active = true, ending;
+    private bool active = true;
+    private bool ending;
 
     /// <summary>Creates an object. It is inactive until it is added to the world, alone or as part of a tree.</summary>
     public Node(string name, Node? parent = null)
     {
         Name = name;
         Rect = new RectTransform(this);
-        if (parent is not null) SetParent(parent);
+        if (parent is not null)
+            SetParent(parent);
     }
 
     /// <summary>Creates an object that fills its parent.</summary>
@@ -68,10 +70,12 @@ public sealed class Node
         get => active;
         set
         {
-            if (active == value || Destroyed) return;
+            if (active == value || Destroyed)
+                return;
             active = value;
             Touch(NodeChange.Shown);
-            if (World is null || Parent is { ActiveInTree: false }) return;
+            if (World is null || Parent is { ActiveInTree: false })
+                return;
             UpdateActive(value);
         }
     }
@@ -87,11 +91,13 @@ public sealed class Node
         get => Parent?.children.IndexOf(this) ?? 0;
         set
         {
-            if (Parent is null) return;
+            if (Parent is null)
+                return;
             var siblings = Parent.children;
             var from = siblings.IndexOf(this);
             var to = Math.Clamp(value, 0, siblings.Count - 1);
-            if (from == to) return;
+            if (from == to)
+                return;
             siblings.RemoveAt(from);
             siblings.Insert(to, this);
             Touch(NodeChange.Order);
@@ -108,28 +114,37 @@ public sealed class Node
     /// <summary>Moves the object and all below it to another parent. With keepPlace, its place on the screen stays the same.</summary>
     public void SetParent(Node? parent, bool keepPlace = false)
     {
-        if (Parent == parent) return;
-        if (ending || parent is { ending: true }) return;
+        if (Parent == parent)
+            return;
+        if (ending || parent is { ending: true })
+            return;
         for (var above = parent; above is not null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"{Name} can't stand below itself.");
+            if (above == this)
+                throw new InvalidOperationException($"{Name} can't stand below itself.");
         var place = keepPlace ? Rect.ToWorld : default;
         var size = Rect.Size;
-        if (Parent is not null) Touch(NodeChange.Gone);
+        if (Parent is not null)
+            Touch(NodeChange.Gone);
         Parent?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
         Rect.ParentChanged();
-        if (keepPlace) Rect.KeepPlace(place, size);
-        if (parent?.World is { } world) Wake(world);
-        else if (World is not null) Sleep();
+        if (keepPlace)
+            Rect.KeepPlace(place, size);
+        if (parent?.World is { } world)
+            Wake(world);
+        else if (World is not null)
+            Sleep();
         Touch(NodeChange.Shown);
     }
 
     /// <summary>Adds a component. If the object is active, <see cref="Component.OnCreated"/> is called at once; to set fields before that, use the overload with a function.</summary>
-    public T Add<T>() where T : Component, new() => Add(new T());
+    public T Add<T>()
+        where T : Component, new() => Add(new T());
 
     /// <summary>Adds a component, and sets its fields before its first step.</summary>
-    public T Add<T>(Action<T> set) where T : Component, new()
+    public T Add<T>(Action<T> set)
+        where T : Component, new()
     {
         var component = new T { Node = this };
         set(component);
@@ -137,12 +152,14 @@ public sealed class Node
     }
 
     /// <summary>Adds an existing component.</summary>
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
         component.Node = this;
         components.Add(component);
         Touch(component is Canvas or CanvasGroup or Mask ? NodeChange.Veil : NodeChange.Look);
-        if (World is not null && ActiveInTree) World.LifeCycle.Refresh(World, component);
+        if (World is not null && ActiveInTree)
+            World.LifeCycle.Refresh(World, component);
         return component;
     }
 
@@ -150,39 +167,49 @@ public sealed class Node
 
     internal void Remove(Component component)
     {
-        if (!components.Remove(component)) return;
+        if (!components.Remove(component))
+            return;
         Touch(component is Canvas or CanvasGroup or Mask ? NodeChange.Veil : NodeChange.Look);
         LifeCycle.End(this, component);
     }
 
     /// <summary>The object's first component of this class or interface, or null.</summary>
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (var component in components)
-            if (component is T found) return found;
+            if (component is T found)
+                return found;
         return null;
     }
 
     /// <summary>The first component of this type on this object or the nearest one above it.</summary>
-    public T? GetAbove<T>() where T : class
+    public T? GetAbove<T>()
+        where T : class
     {
         for (var node = this; node is not null; node = node.Parent)
-            if (node.Get<T>() is { } found) return found;
+            if (node.Get<T>() is { } found)
+                return found;
         return null;
     }
 
     /// <summary>The first component of this type on this object or below it, searched depth first.</summary>
-    public T? GetBelow<T>(bool inactiveToo = true) where T : class
+    public T? GetBelow<T>(bool inactiveToo = true)
+        where T : class
     {
-        if (!inactiveToo && !active) return null;
-        if (Get<T>() is { } own) return own;
+        if (!inactiveToo && !active)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
         foreach (var child in children)
-            if (child.GetBelow<T>(inactiveToo) is { } found) return found;
+            if (child.GetBelow<T>(inactiveToo) is { } found)
+                return found;
         return null;
     }
 
     /// <summary>All components of this type on this object and below it, depth first.</summary>
-    public List<T> GetAllBelow<T>(bool inactiveToo = true) where T : class
+    public List<T> GetAllBelow<T>(bool inactiveToo = true)
+        where T : class
     {
         var found = new List<T>();
         CollectBelow(found, inactiveToo);
@@ -190,12 +217,16 @@ public sealed class Node
     }
 
     /// <summary>Like <see cref="GetAllBelow"/>, but adds to an existing list, which can be reused.</summary>
-    public void CollectBelow<T>(List<T> found, bool inactiveToo = true) where T : class
+    public void CollectBelow<T>(List<T> found, bool inactiveToo = true)
+        where T : class
     {
-        if (!inactiveToo && !active) return;
+        if (!inactiveToo && !active)
+            return;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is T match) found.Add(match);
-        for (var i = 0; i < children.Count; i++) children[i].CollectBelow(found, inactiveToo);
+            if (components[i] is T match)
+                found.Add(match);
+        for (var i = 0; i < children.Count; i++)
+            children[i].CollectBelow(found, inactiveToo);
     }
 
     /// <summary>Finds a child by its name, or a descendant by a path of names separated by "/".</summary>
@@ -205,9 +236,12 @@ public sealed class Node
         var name = slash < 0 ? path : path[..slash];
         foreach (var child in children)
         {
-            if (child.Name != name) continue;
-            if (slash < 0) return child;
-            if (child.Find(path[(slash + 1)..]) is { } found) return found;
+            if (child.Name != name)
+                continue;
+            if (slash < 0)
+                return child;
+            if (child.Find(path[(slash + 1)..]) is { } found)
+                return found;
         }
         return null;
     }
@@ -215,24 +249,29 @@ public sealed class Node
     /// <summary>The first object with this name: this one or one below it.</summary>
     public Node? FindBelow(string name)
     {
-        if (Name == name) return this;
+        if (Name == name)
+            return this;
         foreach (var child in children)
-            if (child.FindBelow(name) is { } found) return found;
+            if (child.FindBelow(name) is { } found)
+                return found;
         return null;
     }
 
     /// <summary>Calls the method with this name on all components that have it, on this object and all active ones below. It's no error if there are none.</summary>
     public void Broadcast(string message, object? argument = null)
     {
-        if (!active) return;
+        if (!active)
+            return;
         Messages.Send(this, message, argument);
-        for (var i = 0; i < children.Count; i++) children[i].Broadcast(message, argument);
+        for (var i = 0; i < children.Count; i++)
+            children[i].Broadcast(message, argument);
     }
 
     /// <summary>Destroys the object and all below it immediately.</summary>
     public void Destroy()
     {
-        if (ending) return;
+        if (ending)
+            return;
         Touch(NodeChange.Gone);
         EndTree();
         Parent?.children.Remove(this);
@@ -243,14 +282,16 @@ public sealed class Node
     public void DestroyChildren()
     {
         for (var i = children.Count - 1; i >= 0; i--)
-            if (i < children.Count) children[i].Destroy();
+            if (i < children.Count)
+                children[i].Destroy();
     }
 
     public override string ToString() => Path;
 
     internal void Wake(World world)
     {
-        if (World != world) SetWorld(world);
+        if (World != world)
+            SetWorld(world);
         UpdateActive(active && (Parent?.ActiveInTree ?? true));
     }
 
@@ -263,21 +304,27 @@ public sealed class Node
     private void SetWorld(World? world)
     {
         World = world;
-        foreach (var child in children) child.SetWorld(world);
+        foreach (var child in children)
+            child.SetWorld(world);
     }
 
     private void UpdateActive(bool now)
     {
-        if (ActiveInTree == now) return;
+        if (ActiveInTree == now)
+            return;
         ActiveInTree = now;
         var world = World;
-        if (world is null) return;
-        if (!now) RoutineRunner.StopAll(this);
+        if (world is null)
+            return;
+        if (!now)
+            RoutineRunner.StopAll(this);
         // The components may add, remove or switch objects during this loop, so it runs over copies. New objects are activated when they are added.
         foreach (var component in components.ToArray())
-            if (ActiveInTree == now) world.LifeCycle.Refresh(world, component);
+            if (ActiveInTree == now)
+                world.LifeCycle.Refresh(world, component);
         foreach (var child in children.ToArray())
-            if (ActiveInTree == now && child.Parent == this) child.UpdateActive(now && child.active);
+            if (ActiveInTree == now && child.Parent == this)
+                child.UpdateActive(now && child.active);
     }
 
     private void EndTree()
@@ -290,17 +337,21 @@ public sealed class Node
             last.EndTree();
             last.Parent = null;
         }
-        if (World is not null) RoutineRunner.StopAll(this);
+        if (World is not null)
+            RoutineRunner.StopAll(this);
         ActiveInTree = false;
-        for (var i = components.Count - 1; i >= 0; i--) LifeCycle.End(this, components[i]);
+        for (var i = components.Count - 1; i >= 0; i--)
+            LifeCycle.End(this, components[i]);
         Destroyed = true;
     }
 
     /// <summary>Reports a change of this object to the painter and the layout.</summary>
     internal void Touch(NodeChange change)
     {
-        if (change is NodeChange.Shown or NodeChange.Order or NodeChange.Gone) Parent?.Rect.ChildrenChanged();
+        if (change is NodeChange.Shown or NodeChange.Order or NodeChange.Gone)
+            Parent?.Rect.ChildrenChanged();
         ChangeTracker.Note(this, change);
-        if (World is { } world && change != NodeChange.Look) world.Changes++;
+        if (World is { } world && change != NodeChange.Look)
+            world.Changes++;
     }
 }

@@ -8,7 +8,8 @@ namespace Gridwise.Engine;
 /// <summary>Stores small values by key in one file, which is always replaced as a whole. Saving makes a copy, and another thread writes it.</summary>
 public sealed class Preferences
 {
-    private const int ChecksumLength = 2 * SHA256.HashSizeInBytes, Piece = 1 << 12;
+    private const int ChecksumLength = 2 * SHA256.HashSizeInBytes;
+    private const int Piece = 1 << 12;
 
     private readonly string path;
     private readonly Log log;
@@ -62,7 +63,8 @@ public sealed class Preferences
 
     public void SetString(string key, string value)
     {
-        if (values.TryGetValue(key, out var old) && old == value) return;
+        if (values.TryGetValue(key, out var old) && old == value)
+            return;
         values[key] = value;
         changed = true;
     }
@@ -72,7 +74,8 @@ public sealed class Preferences
     /// <summary>Starts to write all values as they are now. After a failed attempt, this also writes if nothing has changed since.</summary>
     public void Save()
     {
-        if (!changed && trouble is null) return;
+        if (!changed && trouble is null)
+            return;
         changed = false;
         lock (gate)
         {
@@ -87,7 +90,8 @@ public sealed class Preferences
     {
         get
         {
-            lock (gate) return writing ?? Task.CompletedTask;
+            lock (gate)
+                return writing ?? Task.CompletedTask;
         }
     }
 
@@ -132,19 +136,23 @@ public sealed class Preferences
     {
         // Only the user may read the file, as it can contain unsent letters to the help desk.
         var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var file = new FileStream(NextPath, ours))
         {
             // The checksum is at the start of the file, but is only known at the end.
             file.Position = ChecksumLength;
             using var sum = SHA256.Create();
-            using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true)) WriteValues(copy, text);
+            using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true))
+                WriteValues(copy, text);
             file.Position = 0;
             file.Write(Checksum(sum.Hash!));
             file.Flush(true);
         }
-        if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
-        else File.Move(NextPath, path);
+        if (File.Exists(path))
+            File.Replace(NextPath, path, LastPath);
+        else
+            File.Move(NextPath, path);
     }
 
     /// <summary>Writes long values in pieces. In one piece, the JSON writer would need a buffer of twelve times their length.</summary>
@@ -171,14 +179,16 @@ public sealed class Preferences
 
     private Dictionary<string, string>? Read(string file)
     {
-        if (!File.Exists(file)) return null;
+        if (!File.Exists(file))
+            return null;
         try
         {
             byte[] all = [];
             LockedFile.Retry(() => all = File.ReadAllBytes(file));
             var bytes = all.AsSpan();
             var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
-            if (!bytes[..^text.Length].SequenceEqual(Checksum(SHA256.HashData(text)))) throw new JsonException("It is not as it was written.");
+            if (!bytes[..^text.Length].SequenceEqual(Checksum(SHA256.HashData(text))))
+                throw new JsonException("It is not as it was written.");
             return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? throw new JsonException("It is empty.");
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !LockedFile.IsCauseOf(exception))

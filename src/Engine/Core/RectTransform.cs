@@ -5,9 +5,14 @@ namespace Gridwise.Engine;
 /// <summary>The place of an object: a rectangle attached to the parent's rectangle by anchors, rotated and scaled about its pivot. Y points upwards.</summary>
 public sealed class RectTransform
 {
-    private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
-    private Vector2 position, sizeOffset = new(100), scale = Vector2.One;
-    private Vector2 size, shift;
+    private Vector2 anchorMin = new(0.5f);
+    private Vector2 anchorMax = new(0.5f);
+    private Vector2 pivot = new(0.5f);
+    private Vector2 position;
+    private Vector2 sizeOffset = new(100);
+    private Vector2 scale = Vector2.One;
+    private Vector2 size;
+    private Vector2 shift;
     private float rotation;
     private bool sizeKnown;
 
@@ -16,19 +21,70 @@ public sealed class RectTransform
     public Node Node { get; }
 
     /// <summary>The point in the parent's rectangle, from 0 to 1, to which the lower left corner is attached.</summary>
-    public Vector2 AnchorMin { get => anchorMin; set { if (anchorMin == value) return; anchorMin = value; Resized(); } }
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set
+        {
+            if (anchorMin == value)
+                return;
+            anchorMin = value;
+            Resized();
+        }
+    }
 
     /// <summary>The point in the parent's rectangle, from 0 to 1, to which the upper right corner is attached.</summary>
-    public Vector2 AnchorMax { get => anchorMax; set { if (anchorMax == value) return; anchorMax = value; Resized(); } }
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set
+        {
+            if (anchorMax == value)
+                return;
+            anchorMax = value;
+            Resized();
+        }
+    }
 
     /// <summary>The point in this rectangle, from 0 to 1, about which it rotates and scales, and which <see cref="AnchoredPosition"/> places.</summary>
-    public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Moved(); Node.Touch(NodeChange.Look); } }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            if (pivot == value)
+                return;
+            pivot = value;
+            Moved();
+            Node.Touch(NodeChange.Look);
+        }
+    }
 
     /// <summary>The pivot's distance from its reference point between the anchors.</summary>
-    public Vector2 AnchoredPosition { get => position; set { if (position == value) return; position = value; Moved(); } }
+    public Vector2 AnchoredPosition
+    {
+        get => position;
+        set
+        {
+            if (position == value)
+                return;
+            position = value;
+            Moved();
+        }
+    }
 
     /// <summary>The size minus the distance between the anchors. If both anchors are the same point, this is the whole size.</summary>
-    public Vector2 SizeOffset { get => sizeOffset; set { if (sizeOffset == value) return; sizeOffset = value; Resized(); } }
+    public Vector2 SizeOffset
+    {
+        get => sizeOffset;
+        set
+        {
+            if (sizeOffset == value)
+                return;
+            sizeOffset = value;
+            Resized();
+        }
+    }
 
     /// <summary>The lower left corner's distance from its anchor.</summary>
     public Vector2 OffsetMin
@@ -54,35 +110,83 @@ public sealed class RectTransform
         }
     }
 
-    public Vector2 Scale { get => scale; set { if (scale == value) return; scale = value; Moved(); } }
+    public Vector2 Scale
+    {
+        get => scale;
+        set
+        {
+            if (scale == value)
+                return;
+            scale = value;
+            Moved();
+        }
+    }
 
     /// <summary>Degrees, counter-clockwise.</summary>
-    public float Rotation { get => rotation; set { if (rotation == value) return; rotation = value; Moved(); } }
+    public float Rotation
+    {
+        get => rotation;
+        set
+        {
+            if (rotation == value)
+                return;
+            rotation = value;
+            Moved();
+        }
+    }
 
     /// <summary>Moves the drawing only. Layout, positions and hits ignore it. A pressed button uses it to sink.</summary>
-    public Vector2 Shift { get => shift; set { if (shift == value) return; shift = value; Moved(); } }
+    public Vector2 Shift
+    {
+        get => shift;
+        set
+        {
+            if (shift == value)
+                return;
+            shift = value;
+            Moved();
+        }
+    }
 
-    public float X { get => position.X; set => AnchoredPosition = position with { X = value }; }
+    public float X
+    {
+        get => position.X;
+        set => AnchoredPosition = position with { X = value };
+    }
 
-    public float Y { get => position.Y; set => AnchoredPosition = position with { Y = value }; }
+    public float Y
+    {
+        get => position.Y;
+        set => AnchoredPosition = position with { Y = value };
+    }
 
     /// <summary>Width and height. Setting them keeps the anchors.</summary>
     public Vector2 Size
     {
         get
         {
-            if (sizeKnown) return size;
+            if (sizeKnown)
+                return size;
             size = sizeOffset;
-            if (anchorMin != anchorMax && Node.Parent is { } parent) size += (anchorMax - anchorMin) * parent.Rect.Size;
+            if (anchorMin != anchorMax && Node.Parent is { } parent)
+                size += (anchorMax - anchorMin) * parent.Rect.Size;
             sizeKnown = true;
             return size;
         }
         set => SizeOffset += value - Size;
     }
 
-    public float Width { get => Size.X; set => Size = Size with { X = value }; }
+    public float Width
+    {
+        get => Size.X;
+        set => Size = Size with { X = value };
+    }
 
-    public float Height { get => Size.Y; set => Size = Size with { Y = value }; }
+    public float Height
+    {
+        get => Size.Y;
+        set => Size = Size with { Y = value };
+    }
 
     /// <summary>The lower left corner, relative to this object's pivot.</summary>
     public Vector2 LocalMin => -pivot * Size;
@@ -97,7 +201,8 @@ public sealed class RectTransform
     {
         get
         {
-            if (Node.Parent is not { } parent) return position;
+            if (Node.Parent is not { } parent)
+                return position;
             var area = parent.Rect.Size;
             return (anchorMin - parent.Rect.pivot + (anchorMax - anchorMin) * pivot) * area + position;
         }
@@ -110,7 +215,8 @@ public sealed class RectTransform
         get
         {
             var place = LocalPosition;
-            if (rotation == 0) return new Matrix3x2(scale.X, 0, 0, scale.Y, place.X, place.Y);
+            if (rotation == 0)
+                return new Matrix3x2(scale.X, 0, 0, scale.Y, place.X, place.Y);
             return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(place);
         }
     }
@@ -121,7 +227,8 @@ public sealed class RectTransform
         get
         {
             var matrix = ToParent;
-            for (var above = Node.Parent; above is not null; above = above.Parent) matrix *= above.Rect.ToParent;
+            for (var above = Node.Parent; above is not null; above = above.Parent)
+                matrix *= above.Rect.ToParent;
             return matrix;
         }
     }
@@ -190,7 +297,8 @@ public sealed class RectTransform
     {
         Size = oldSize;
         var above = Node.Parent?.Rect.ToWorld ?? Matrix3x2.Identity;
-        if (!Matrix3x2.Invert(above, out var back)) return;
+        if (!Matrix3x2.Invert(above, out var back))
+            return;
         var local = place * back;
         LocalPosition = local.Translation;
         Rotation = MathF.Atan2(local.M12, local.M11) * 180 / MathF.PI;
@@ -201,17 +309,21 @@ public sealed class RectTransform
 
     private void Resized(bool own = true)
     {
-        if (own) Node.Touch(NodeChange.Place);
-        if (!sizeKnown) return;
+        if (own)
+            Node.Touch(NodeChange.Place);
+        if (!sizeKnown)
+            return;
         sizeKnown = false;
         ChildrenChanged();
         Node.Parent?.Rect.ChildrenChanged();
         for (var i = 0; i < Node.Components.Count; i++)
-            if (Node.Components[i].IsCreated) Node.Components[i].OnResized();
+            if (Node.Components[i].IsCreated)
+                Node.Components[i].OnResized();
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i].Rect;
-            if (child.anchorMin != child.anchorMax) child.Resized(false);
+            if (child.anchorMin != child.anchorMax)
+                child.Resized(false);
         }
     }
 }

@@ -1,7 +1,8 @@
 namespace Gridwise.Engine;
 
 /// <summary>The base class of services, which have one live instance in each world. A second instance works, but isn't registered here.</summary>
-public abstract class Singleton<T> : BaseComponent where T : Singleton<T>
+public abstract class Singleton<T> : BaseComponent
+    where T : Singleton<T>
 {
     private static readonly LiveComponent<T> Registered = new();
 
@@ -10,7 +11,8 @@ public abstract class Singleton<T> : BaseComponent where T : Singleton<T>
     {
         get
         {
-            if (Registered.Value is { } instance) return instance;
+            if (Registered.Value is { } instance)
+                return instance;
             World.Log.Error($"An instance of {typeof(T).FullName} does not exist");
             return null!;
         }
@@ -23,6 +25,7 @@ public abstract class Singleton<T> : BaseComponent where T : Singleton<T>
     protected internal override void OnCreated()
     {
         base.OnCreated();
-        if (InstanceDoesNotExist) Registered.Value = (T)this;
+        if (InstanceDoesNotExist)
+            Registered.Value = (T)this;
     }
 }

@@ -4,5 +4,6 @@ namespace Gridwise.Engine;
 public static class Web
 {
     /// <summary>The client has no timeout, so each caller has to set its own.</summary>
-    public static HttpClient Client { get; } = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
+    public static HttpClient Client { get; } =
+        new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
 }

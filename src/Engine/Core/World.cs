@@ -8,7 +8,8 @@ namespace Gridwise.Engine;
 public sealed class World : IDisposable
 {
     /// <summary>The size of the page in canvas units. The window shows the whole page, centred at its upper edge, and the canvas continues around it.</summary>
-    public const float Width = 1536, Height = 2048;
+    public const float Width = 1536;
+    public const float Height = 2048;
 
     /// <summary>The maximum height of a page in a narrow window. It is reached at an aspect ratio of 9 to 16.</summary>
     public const float Longest = 2731;
@@ -17,7 +18,8 @@ public sealed class World : IDisposable
 
     private static int slotCount;
 
-    [ThreadStatic] private static World? current;
+    [ThreadStatic]
+    private static World? current;
 
     private readonly ConcurrentQueue<Action> posted = new();
     private readonly Dictionary<string, Node> scenes = [];
@@ -48,7 +50,16 @@ public sealed class World : IDisposable
         Focus = new KeyboardFocus(this);
         Layout = new LayoutSystem(this);
         Sound = new Sound(this);
-        Root = new Node("Canvas") { Rect = { AnchorMin = default, AnchorMax = default, Pivot = default, SizeOffset = new(Width, Height) } };
+        Root = new Node("Canvas")
+        {
+            Rect =
+            {
+                AnchorMin = default,
+                AnchorMax = default,
+                Pivot = default,
+                SizeOffset = new(Width, Height),
+            },
+        };
         Root.Wake(this);
         Runner = Root.Add<WorldRunner>();
         Developer = new DeveloperLayer(this);
@@ -93,7 +104,8 @@ public sealed class World : IDisposable
         {
             surroundings?.Destroy();
             surroundings = value;
-            if (value is null) return;
+            if (value is null)
+                return;
             Show(value).ToBack();
             value.Rect.Place(View.Left, View.Top, View.Width, View.Height);
         }
@@ -175,14 +187,16 @@ public sealed class World : IDisposable
     public void Enter()
     {
         current = this;
-        if (!ReferenceEquals(SynchronizationContext.Current, context)) SynchronizationContext.SetSynchronizationContext(context);
+        if (!ReferenceEquals(SynchronizationContext.Current, context))
+            SynchronizationContext.SetSynchronizationContext(context);
     }
 
     /// <summary>Runs work at the start of this world's next frame. Can be called on any thread.</summary>
     public void Post(Action work)
     {
         posted.Enqueue(work);
-        if (Interlocked.Exchange(ref isWorkTold, 1) == 0) WorkPosted?.Invoke();
+        if (Interlocked.Exchange(ref isWorkTold, 1) == 0)
+            WorkPosted?.Invoke();
     }
 
     /// <summary>Keeps the frame rate up while nothing is visibly moving. Code that counts the time until a movement has to call it in each frame, as otherwise the first step would be too large.</summary>
@@ -217,15 +231,18 @@ public sealed class World : IDisposable
     /// <summary>Sets the size of the window's picture in pixels.</summary>
     public void FitInto(int width, int height)
     {
-        if (width <= 0 || height <= 0) return;
+        if (width <= 0 || height <= 0)
+            return;
         Window.Picture = (width, height);
         var fit = new PageFit(width, height);
         PixelsPerUnit = fit.Scale;
-        if (View == fit.View) return;
+        if (View == fit.View)
+            return;
         Enter();
         View = fit.View;
         surroundings?.Rect.Place(View.Left, View.Top, View.Width, View.Height);
-        foreach (var follower in ViewChanged?.GetInvocationList() ?? []) Guard("another shape of the window", (Action)follower);
+        foreach (var follower in ViewChanged?.GetInvocationList() ?? [])
+            Guard("another shape of the window", (Action)follower);
     }
 
     /// <summary>Whether a point of the canvas is visible in the window.</summary>
@@ -234,7 +251,8 @@ public sealed class World : IDisposable
     /// <summary>Runs a step, catches its exceptions, and logs them under this name.</summary>
     public void Guard(string name, Action? step)
     {
-        if (step is null) return;
+        if (step is null)
+            return;
         try
         {
             step();
@@ -258,7 +276,8 @@ public sealed class World : IDisposable
     /// <summary>Loads a scene on top of the existing ones. If it is already loaded, returns that one.</summary>
     public Node LoadScene(string name)
     {
-        if (scenes.TryGetValue(name, out var there) && !there.Destroyed) return there;
+        if (scenes.TryGetValue(name, out var there) && !there.Destroyed)
+            return there;
         return scenes[name] = Show(SceneList.Build(name));
     }
 
@@ -268,7 +287,8 @@ public sealed class World : IDisposable
         Enter();
         Sound.SetAway(!focused);
         LifeCycle.NotifyAll(this, "focus", component => component.OnFocusChanged(focused));
-        if (!focused) Preferences.Save();
+        if (!focused)
+            Preferences.Save();
     }
 
     /// <summary>Notifies every component that the game has paused or resumed.</summary>
@@ -276,7 +296,8 @@ public sealed class World : IDisposable
     {
         Enter();
         LifeCycle.NotifyAll(this, "pause", component => component.OnPauseChanged(paused));
-        if (paused) Preferences.Save();
+        if (paused)
+            Preferences.Save();
     }
 
     /// <summary>Ends the game after this frame.</summary>
@@ -292,7 +313,8 @@ public sealed class World : IDisposable
     /// <summary>Ends the game in the same way as closing the window: notifies the components of focus loss, pause and quitting, and then saves everything.</summary>
     public void Close()
     {
-        if (quitting) return;
+        if (quitting)
+            return;
         quitting = true;
         QuitRequested = true;
         outside.CancelAfter(LongestFarewell);
@@ -308,7 +330,8 @@ public sealed class World : IDisposable
     public void Dispose()
     {
         Enter();
-        if (!quitting) outside.Cancel();
+        if (!quitting)
+            outside.Cancel();
         quitting = true;
         Root.Destroy();
         Free();
@@ -330,7 +353,8 @@ public sealed class World : IDisposable
         Pictures.Dispose();
         Renderer.Dispose();
         foreach (var slot in slots)
-            if (slot is IDisposable disposable) Guard("closing", disposable.Dispose);
+            if (slot is IDisposable disposable)
+                Guard("closing", disposable.Dispose);
         outside.Cancel();
         Log.Dispose();
         slots = [];
@@ -343,7 +367,8 @@ public sealed class World : IDisposable
 
     internal ref object? Slot(int index)
     {
-        if (index >= slots.Length) Array.Resize(ref slots, Math.Max(index + 1, slots.Length * 2));
+        if (index >= slots.Length)
+            Array.Resize(ref slots, Math.Max(index + 1, slots.Length * 2));
         return ref slots[index];
     }
 

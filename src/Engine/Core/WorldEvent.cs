@@ -13,7 +13,8 @@ public sealed class WorldEvent<T>
     {
         listeners.Value.RemoveAll(static listener => listener.Owner.Destroyed);
         foreach (var (owner, hear) in listeners.Value.ToArray())
-            if (!owner.Destroyed) World.Current.Guard(owner.ToString(), () => hear(what));
+            if (!owner.Destroyed)
+                World.Current.Guard(owner.ToString(), () => hear(what));
     }
 }
 

@@ -5,14 +5,16 @@ public sealed class WorldLocal<T>(Func<T> first)
 {
     private readonly int index = World.NewSlot();
 
-    public WorldLocal() : this(() => default!) { }
+    public WorldLocal()
+        : this(() => default!) { }
 
     public T Value
     {
         get
         {
             ref var slot = ref World.Current.Slot(index);
-            if (slot is Box box) return box.Value;
+            if (slot is Box box)
+                return box.Value;
             var made = new Box { Value = first() };
             World.Current.Slot(index) = made;
             return made.Value;
@@ -20,8 +22,10 @@ public sealed class WorldLocal<T>(Func<T> first)
         set
         {
             ref var slot = ref World.Current.Slot(index);
-            if (slot is Box box) box.Value = value;
-            else slot = new Box { Value = value };
+            if (slot is Box box)
+                box.Value = value;
+            else
+                slot = new Box { Value = value };
         }
     }
 

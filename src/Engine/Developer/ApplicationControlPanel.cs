@@ -11,25 +11,33 @@ internal sealed class ApplicationControlPanel(World world)
 {
     private static readonly int[] Rates = [5, 10, 12, 15, 30, 60];
 
-    private string url = "", photographed = "";
+    private string url = "";
+    private string photographed = "";
 
     public void Draw()
     {
         var build = Assembly.GetEntryAssembly()?.GetName();
-        CP.Text($"productName={build?.Name}\nversion={build?.Version?.ToString(3)}\nplatform={Environment.OSVersion.Platform}\ndataPath\n{AppContext.BaseDirectory}\npersistentDataPath\n{world.Options.DataFolder}\ntemporaryCachePath\n{Path.GetTempPath()}\nsystemLanguage={world.Localisation.Language}\ntargetFrameRate={world.Clock.TargetFrameRate}\ninternetReachability={(NetworkInterface.GetIsNetworkAvailable() ? "a network is there" : "no network")}\ndeepLinkActivated=\"{world.LastLink}\"");
-        if (ImGui.Button("Quit")) world.Quit();
+        CP.Text(
+            $"productName={build?.Name}\nversion={build?.Version?.ToString(3)}\nplatform={Environment.OSVersion.Platform}\ndataPath\n{AppContext.BaseDirectory}\npersistentDataPath\n{world.Options.DataFolder}\ntemporaryCachePath\n{Path.GetTempPath()}\nsystemLanguage={world.Localisation.Language}\ntargetFrameRate={world.Clock.TargetFrameRate}\ninternetReachability={(NetworkInterface.GetIsNetworkAvailable() ? "a network is there" : "no network")}\ndeepLinkActivated=\"{world.LastLink}\""
+        );
+        if (ImGui.Button("Quit"))
+            world.Quit();
         ImGui.SameLine();
-        if (world.Developer.LeavesBy("Capture screenshot")) world.Runner.Run(Capture());
+        if (world.Developer.LeavesBy("Capture screenshot"))
+            world.Runner.Run(Capture());
         CP.Text(photographed);
         ImGui.InputText("Url", ref url, 2000);
         ImGui.BeginDisabled(url.Length == 0);
-        if (ImGui.Button("Open url") && !world.Browser.Open(url.Trim())) url = "";
+        if (ImGui.Button("Open url") && !world.Browser.Open(url.Trim()))
+            url = "";
         ImGui.EndDisabled();
         foreach (var rate in Rates)
         {
-            if (rate != Rates[0]) ImGui.SameLine();
+            if (rate != Rates[0])
+                ImGui.SameLine();
             ImGui.BeginDisabled(rate == world.Clock.TargetFrameRate);
-            if (ImGui.Button($"{rate}##rate")) world.Clock.TargetFrameRate = rate;
+            if (ImGui.Button($"{rate}##rate"))
+                world.Clock.TargetFrameRate = rate;
             ImGui.EndDisabled();
         }
         ImGui.SameLine();

@@ -8,7 +8,12 @@ namespace Gridwise.Engine;
 /// <summary>Helpers for drawing pages of the developer panel.</summary>
 public static unsafe class CP
 {
-    private static readonly JsonSerializerOptions Line = new() { Converters = { new JsonStringEnumConverter() }, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, IncludeFields = true };
+    private static readonly JsonSerializerOptions Line = new()
+    {
+        Converters = { new JsonStringEnumConverter() },
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        IncludeFields = true,
+    };
 
     private static readonly JsonSerializerOptions Indented = new(Line) { WriteIndented = true };
 
@@ -28,7 +33,8 @@ public static unsafe class CP
         {
             clipper.Begin(count);
             while (clipper.Step())
-                for (var row = clipper.DisplayStart; row < clipper.DisplayEnd; row++) draw(row);
+                for (var row = clipper.DisplayStart; row < clipper.DisplayEnd; row++)
+                    draw(row);
         }
         finally
         {

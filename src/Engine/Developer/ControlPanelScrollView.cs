@@ -19,7 +19,8 @@ public sealed class ControlPanelScrollView
     public void WriteLine(string text)
     {
         foreach (var line in text.AsSpan().EnumerateLines())
-            for (var from = 0; from == 0 || from < line.Length; from += LongestLine) lines.Add(line.Slice(from, Math.Min(LongestLine, line.Length - from)).ToString());
+            for (var from = 0; from == 0 || from < line.Length; from += LongestLine)
+                lines.Add(line.Slice(from, Math.Min(LongestLine, line.Length - from)).ToString());
     }
 
     /// <summary>Writes a line with the current time in front.</summary>
@@ -30,7 +31,8 @@ public sealed class ControlPanelScrollView
         ImGui.BeginChild(name, Vector2.Zero, true, ImGuiWindowFlags.HorizontalScrollbar);
         var atEnd = ImGui.GetScrollY() >= ImGui.GetScrollMaxY();
         CP.Rows(lines.Count, row => ImGui.TextUnformatted(lines[row]));
-        if (atEnd) ImGui.SetScrollHereY(1);
+        if (atEnd)
+            ImGui.SetScrollHereY(1);
         ImGui.EndChild();
     }
 }

@@ -24,7 +24,10 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     private SKImage? font;
     private DeveloperPaper paper = null!;
     private ulong looks;
-    private bool wantsPointer, wantsKeyboard, handsStillDown, tapped;
+    private bool wantsPointer;
+    private bool wantsKeyboard;
+    private bool handsStillDown;
+    private bool tapped;
 
     /// <summary>The scale at which the GUI is drawn. It is more than 1 in a small window, to keep the text readable.</summary>
     public float Scale => Math.Clamp(SmallestFont / (FontSize * World.PixelsPerUnit), 1, 3);
@@ -50,7 +53,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             io.ConfigInputTrickleEventQueue = false;
             io.Fonts.Flags |= ImFontAtlasFlags.NoMouseCursors;
             var file = Path.Combine(World.Options.AssetFolder, "fonts", "Figtree_500Medium.ttf");
-            if (File.Exists(file)) io.Fonts.AddFontFromFileTTF(file, FontSize);
+            if (File.Exists(file))
+                io.Fonts.AddFontFromFileTTF(file, FontSize);
             ImGui.GetStyle().ScaleAllSizes(2);
             io.Fonts.GetTexDataAsRGBA32(out byte* pixels, out var width, out var height);
             font = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
@@ -80,7 +84,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             ImGui.Render();
             wantsPointer = io.WantCaptureMouse;
             wantsKeyboard = io.WantTextInput;
-            foreach (var key in pressed) io.AddKeyEvent(key, false);
+            foreach (var key in pressed)
+                io.AddKeyEvent(key, false);
             pressed.Clear();
             Collect(ImGui.GetDrawData());
         }
@@ -92,14 +97,17 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         var pointers = World.Input.Pointers;
         var pointer = pointers[^1];
         handsStillDown &= pointers.Any(static pointer => pointer.AnyHeld);
-        if (pointer.Inside || pointer.IsFinger) io.AddMousePosEvent(pointer.Position.X - World.View.Left, World.Height - pointer.Position.Y - World.View.Top);
-        foreach (var button in Buttons) io.AddMouseButtonEvent((int)button, !handsStillDown && (pointer.IsHeld(button) || tapped && button == PointerButton.Left));
+        if (pointer.Inside || pointer.IsFinger)
+            io.AddMousePosEvent(pointer.Position.X - World.View.Left, World.Height - pointer.Position.Y - World.View.Top);
+        foreach (var button in Buttons)
+            io.AddMouseButtonEvent((int)button, !handsStillDown && (pointer.IsHeld(button) || tapped && button == PointerButton.Left));
         tapped = false;
     }
 
     protected internal override void OnDestroyed()
     {
-        lock (Gate) ImGui.DestroyContext(context);
+        lock (Gate)
+            ImGui.DestroyContext(context);
         font?.Dispose();
     }
 
@@ -116,17 +124,22 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     /// <summary>Passes typed text to the GUI. False if the text should go to the game.</summary>
     public bool TakeText(string text)
     {
-        if (wantsKeyboard) Tell(io => io.AddInputCharactersUTF8(text));
+        if (wantsKeyboard)
+            Tell(io => io.AddInputCharactersUTF8(text));
         return wantsKeyboard || World.Developer.Holds;
     }
 
     /// <summary>Passes a key to the GUI. False if the key should go to the game.</summary>
     public bool TakeKey(KeyEvent key)
     {
-        if (!wantsKeyboard || KeyFor(key.Key) is not { } known) return World.Developer.Holds;
-        if (key is { Control: true, Key: Key.V }) return TakeText(World.Clipboard.Text);
-        if (key.Control) Press(ImGuiKey.ImGuiMod_Ctrl);
-        if (key.Shift) Press(ImGuiKey.ImGuiMod_Shift);
+        if (!wantsKeyboard || KeyFor(key.Key) is not { } known)
+            return World.Developer.Holds;
+        if (key is { Control: true, Key: Key.V })
+            return TakeText(World.Clipboard.Text);
+        if (key.Control)
+            Press(ImGuiKey.ImGuiMod_Ctrl);
+        if (key.Shift)
+            Press(ImGuiKey.ImGuiMod_Shift);
         Press(known);
         return true;
     }
@@ -167,10 +180,12 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             hash.AddBytes(new ReadOnlySpan<byte>((void*)list.CmdBuffer.Data, list.CmdBuffer.Size * sizeof(ImDrawCmd)));
         }
         var now = (ulong)hash.ToHashCode() + 1;
-        if (now == looks) return;
+        if (now == looks)
+            return;
         looks = now;
         var drawn = new List<DeveloperPaper.Batch>();
-        for (var i = 0; i < data.CmdListsCount; i++) Add(data.CmdListsRange[i], drawn);
+        for (var i = 0; i < data.CmdListsCount; i++)
+            Add(data.CmdListsRange[i], drawn);
         paper.Show(drawn);
     }
 
@@ -190,7 +205,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         for (var i = 0; i < list.CmdBuffer.Size; i++)
         {
             var command = list.CmdBuffer[i];
-            if (command.ElemCount == 0) continue;
+            if (command.ElemCount == 0)
+                continue;
             var part = indices.Slice((int)command.IdxOffset, (int)command.ElemCount).ToArray();
             var clip = new SKRect(command.ClipRect.X, command.ClipRect.Y, command.ClipRect.Z, command.ClipRect.W);
             var picture = pictures.GetValueOrDefault(command.TextureId, font!);
@@ -205,33 +221,38 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     {
         var places = new SKPoint[vertices.Length];
         for (var i = 0; i < places.Length; i++)
-            places[i] = new SKPoint(vertices[i].uv.X * picture.Width + vertices[i].pos.X * 1e-4f, vertices[i].uv.Y * picture.Height + vertices[i].pos.Y * 1e-4f);
+            places[i] = new SKPoint(
+                vertices[i].uv.X * picture.Width + vertices[i].pos.X * 1e-4f,
+                vertices[i].uv.Y * picture.Height + vertices[i].pos.Y * 1e-4f
+            );
         return places;
     }
 
     private static SKRect BoundsOf(SKPoint[] places, ushort[] indices)
     {
         var bounds = new SKRect(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
-        foreach (var index in indices) bounds.Union(new SKRect(places[index].X, places[index].Y, places[index].X, places[index].Y));
+        foreach (var index in indices)
+            bounds.Union(new SKRect(places[index].X, places[index].Y, places[index].X, places[index].Y));
         return bounds;
     }
 
-    private static ImGuiKey? KeyFor(Key key) => key switch
-    {
-        Key.Left => ImGuiKey.LeftArrow,
-        Key.Right => ImGuiKey.RightArrow,
-        Key.Up => ImGuiKey.UpArrow,
-        Key.Down => ImGuiKey.DownArrow,
-        Key.Home => ImGuiKey.Home,
-        Key.End => ImGuiKey.End,
-        Key.Enter => ImGuiKey.Enter,
-        Key.Escape => ImGuiKey.Escape,
-        Key.Tab => ImGuiKey.Tab,
-        Key.Backspace => ImGuiKey.Backspace,
-        Key.Delete => ImGuiKey.Delete,
-        >= Key.A and <= Key.Z => ImGuiKey.A + (key - Key.A),
-        _ => null,
-    };
+    private static ImGuiKey? KeyFor(Key key) =>
+        key switch
+        {
+            Key.Left => ImGuiKey.LeftArrow,
+            Key.Right => ImGuiKey.RightArrow,
+            Key.Up => ImGuiKey.UpArrow,
+            Key.Down => ImGuiKey.DownArrow,
+            Key.Home => ImGuiKey.Home,
+            Key.End => ImGuiKey.End,
+            Key.Enter => ImGuiKey.Enter,
+            Key.Escape => ImGuiKey.Escape,
+            Key.Tab => ImGuiKey.Tab,
+            Key.Backspace => ImGuiKey.Backspace,
+            Key.Delete => ImGuiKey.Delete,
+            >= Key.A and <= Key.Z => ImGuiKey.A + (key - Key.A),
+            _ => null,
+        };
 
     [DllImport("cimgui", EntryPoint = "igErrorCheckEndFrameRecover", CallingConvention = CallingConvention.Cdecl)]
     private static extern void CloseAll(nint log, nint data);

@@ -8,16 +8,20 @@ namespace Gridwise.Engine;
 public sealed class DeveloperLayer
 {
     /// <summary>The groups that pages are sorted into.</summary>
-    public const string Common = "Common", Game = "Game", Services = "Services";
+    public const string Common = "Common";
+    public const string Game = "Game";
+    public const string Services = "Services";
 
     private const int FingersThatOpen = 3;
 
-    private static readonly Vector2 Margin = new(40), FirstSize = new(1300, 1100);
+    private static readonly Vector2 Margin = new(40);
+    private static readonly Vector2 FirstSize = new(1300, 1100);
 
     private readonly World world;
     private readonly SortedDictionary<string, DeveloperPage> pages = new(StringComparer.Ordinal);
     private DeveloperCanvas? canvas;
-    private string front = "", openGroup = "";
+    private string front = "";
+    private string openGroup = "";
     private float scale;
     private SKRect view;
     private bool holds = true;
@@ -42,7 +46,8 @@ public sealed class DeveloperLayer
         get => canvas is { Node.Active: true };
         set
         {
-            if (Visible == value || !Included) return;
+            if (Visible == value || !Included)
+                return;
             canvas ??= DeveloperCanvas.Make(world);
             canvas.Node.Active = value;
             world.Clock.Held = value && holds;
@@ -67,10 +72,12 @@ public sealed class DeveloperLayer
         get => front;
         set
         {
-            if (front == value) return;
+            if (front == value)
+                return;
             front = value;
             openGroup = pages.GetValueOrDefault(value)?.Group ?? openGroup;
-            if (Visible) Notify(ControlPanelEvent.ChangePage);
+            if (Visible)
+                Notify(ControlPanelEvent.ChangePage);
         }
     }
 
@@ -84,13 +91,15 @@ public sealed class DeveloperLayer
     /// <param name="listener">Notified when the panel is shown or hidden or changes its page, whichever page is selected.</param>
     public void Add(string page, Action draw, string group = Game, Action<ControlPanelEvent>? listener = null)
     {
-        if (Included) pages[page] = new DeveloperPage(page, group, draw, listener);
+        if (Included)
+            pages[page] = new DeveloperPage(page, group, draw, listener);
     }
 
     /// <summary>Draws a button for an action on the game's own screens. Pressing it closes the panel.</summary>
     public bool LeavesBy(string button)
     {
-        if (!ImGui.Button(button)) return false;
+        if (!ImGui.Button(button))
+            return false;
         Visible = false;
         return true;
     }
@@ -105,8 +114,14 @@ public sealed class DeveloperLayer
 
     internal void TakeKeys()
     {
-        if (world.Input.DeveloperKeyPressed) Visible = !Visible;
-        else if (!Visible && world.Input.Pointers.Count > FingersThatOpen && world.Input.Pointers.Count(static pointer => pointer is { IsFinger: true, AnyHeld: true }) == FingersThatOpen) Visible = true;
+        if (world.Input.DeveloperKeyPressed)
+            Visible = !Visible;
+        else if (
+            !Visible
+            && world.Input.Pointers.Count > FingersThatOpen
+            && world.Input.Pointers.Count(static pointer => pointer is { IsFinger: true, AnyHeld: true }) == FingersThatOpen
+        )
+            Visible = true;
     }
 
     internal bool TakeKey(KeyEvent key) => Visible && canvas!.TakeKey(key);
@@ -122,7 +137,8 @@ public sealed class DeveloperLayer
     private void Notify(ControlPanelEvent happening)
     {
         foreach (var page in pages.Values.ToArray())
-            if (!page.IsOver) world.Guard($"{page.Name}, {happening}", () => page.Notify(happening));
+            if (!page.IsOver)
+                world.Guard($"{page.Name}, {happening}", () => page.Notify(happening));
     }
 
     private void DrawPanel()
@@ -131,15 +147,18 @@ public sealed class DeveloperLayer
         ImGui.SetNextWindowBgAlpha(1);
         if (ImGui.Begin("Developer", ImGuiWindowFlags.NoCollapse))
         {
-            foreach (var over in pages.Values.Where(static page => page.IsOver).ToArray()) pages.Remove(over.Name);
-            if (!pages.ContainsKey(Page)) Page = pages.Keys.First();
+            foreach (var over in pages.Values.Where(static page => page.IsOver).ToArray())
+                pages.Remove(over.Name);
+            if (!pages.ContainsKey(Page))
+                Page = pages.Keys.First();
             ImGui.BeginChild("pages", new Vector2(320 * scale, 0), true);
             DrawMenu();
             ImGui.EndChild();
             ImGui.SameLine();
             ImGui.BeginChild("page", default, true);
             // If a page fails, all GUI elements are closed for it, including this window.
-            if (!DrawPage(pages[Page])) return;
+            if (!DrawPage(pages[Page]))
+                return;
             ImGui.EndChild();
         }
         ImGui.End();
@@ -151,23 +170,31 @@ public sealed class DeveloperLayer
         var changed = scale != canvas!.Scale || view != world.View;
         (scale, view) = (canvas.Scale, world.View);
         ImGui.SetNextWindowPos(Margin, changed ? ImGuiCond.Always : ImGuiCond.FirstUseEver);
-        ImGui.SetNextWindowSize(Vector2.Min(FirstSize * scale, new Vector2(world.View.Width, world.View.Height) - 2 * Margin), changed ? ImGuiCond.Always : ImGuiCond.FirstUseEver);
+        ImGui.SetNextWindowSize(
+            Vector2.Min(FirstSize * scale, new Vector2(world.View.Width, world.View.Height) - 2 * Margin),
+            changed ? ImGuiCond.Always : ImGuiCond.FirstUseEver
+        );
     }
 
     private void DrawMenu()
     {
         // Use a separate button, as the window's own close button is too small to see in a small window.
-        if (ImGui.Button("Hide")) Visible = false;
+        if (ImGui.Button("Hide"))
+            Visible = false;
         var runs = !Holds;
-        if (ImGui.Checkbox("Game runs", ref runs)) Holds = !runs;
+        if (ImGui.Checkbox("Game runs", ref runs))
+            Holds = !runs;
         foreach (var group in pages.Values.GroupBy(static page => page.Group).OrderBy(static group => group.Key, StringComparer.Ordinal).ToArray())
         {
             ImGui.SetNextItemOpen(group.Key == openGroup);
             var open = ImGui.CollapsingHeader(group.Key);
-            if (open != (group.Key == openGroup)) openGroup = open ? group.Key : "";
-            if (!open) continue;
+            if (open != (group.Key == openGroup))
+                openGroup = open ? group.Key : "";
+            if (!open)
+                continue;
             foreach (var page in group)
-                if (ImGui.Selectable($"{page.Name}##page", page.Name == Page)) Page = page.Name;
+                if (ImGui.Selectable($"{page.Name}##page", page.Name == Page))
+                    Page = page.Name;
         }
     }
 
@@ -177,7 +204,8 @@ public sealed class DeveloperLayer
         if (page.Trouble is { } trouble)
         {
             CP.Text(trouble);
-            if (ImGui.Button("Try again")) page.Trouble = null;
+            if (ImGui.Button("Try again"))
+                page.Trouble = null;
             return true;
         }
         try

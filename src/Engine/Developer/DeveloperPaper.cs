@@ -18,7 +18,8 @@ internal sealed class DeveloperPaper : Graphic
         Clear();
         shown.AddRange(batches);
         var bounds = SKRect.Empty;
-        foreach (var batch in shown) bounds = Plane.Around(bounds, Plane.Common(batch.Clip, batch.Bounds));
+        foreach (var batch in shown)
+            bounds = Plane.Around(bounds, Plane.Common(batch.Clip, batch.Bounds));
         corner = bounds.Location;
         Rect.Place(bounds.Left, bounds.Top, bounds.Width, bounds.Height);
         Repaint();

@@ -19,19 +19,24 @@ internal sealed class EngineControlPanel(World world)
         {
             var rate = (clock.Frame - frame) / (clock.UnscaledNow - looked);
             (looked, frame) = (clock.UnscaledNow, clock.Frame);
-            figures = $"{rate:0} frames a second, frame {frame}\n{clock.Date:yyyy-MM-dd HH:mm:ss}\n{CountObjects(world.Root)} objects, {world.Routines.Count} routines\n{GC.GetTotalMemory(false) >> 20} MB held";
+            figures =
+                $"{rate:0} frames a second, frame {frame}\n{clock.Date:yyyy-MM-dd HH:mm:ss}\n{CountObjects(world.Root)} objects, {world.Routines.Count} routines\n{GC.GetTotalMemory(false) >> 20} MB held";
         }
         CP.Text(figures);
         var scale = clock.Scale;
-        if (ImGui.SliderFloat("Time scale", ref scale, 0, 4)) clock.Scale = scale;
-        if (world.Input.IsClosed) CP.Text($"All input is shut by {world.Input.Closers}");
-        foreach (var error in world.Log.Errors.Reverse().Take(20)) CP.Text(error);
+        if (ImGui.SliderFloat("Time scale", ref scale, 0, 4))
+            clock.Scale = scale;
+        if (world.Input.IsClosed)
+            CP.Text($"All input is shut by {world.Input.Closers}");
+        foreach (var error in world.Log.Errors.Reverse().Take(20))
+            CP.Text(error);
     }
 
     private static int CountObjects(Node node)
     {
         var count = 1;
-        foreach (var child in node.Children) count += CountObjects(child);
+        foreach (var child in node.Children)
+            count += CountObjects(child);
         return count;
     }
 }

@@ -16,23 +16,28 @@ internal sealed class PersistentDataControlPanel(World world)
 
     public void OnEvent(ControlPanelEvent happening)
     {
-        if (happening != ControlPanelEvent.Hide && world.Developer.Page == "Files") Open(Folder);
+        if (happening != ControlPanelEvent.Hide && world.Developer.Page == "Files")
+            Open(Folder);
     }
 
     public void Draw()
     {
-        if (looking is { IsCompleted: true }) Take(looking.Result);
+        if (looking is { IsCompleted: true })
+            Take(looking.Result);
         CP.Text(Folder);
         ImGui.BeginDisabled(looking is not null);
-        if (ImGui.Button("Refresh")) Open(Folder);
+        if (ImGui.Button("Refresh"))
+            Open(Folder);
         if (Folder != top)
         {
             ImGui.SameLine();
-            if (ImGui.Button("[PARENT]")) Open(Path.GetDirectoryName(Folder)!);
+            if (ImGui.Button("[PARENT]"))
+                Open(Path.GetDirectoryName(Folder)!);
         }
         CP.Text(shown.Message);
         DrawDoomed();
-        if (shown.Picture is { } picture) world.Developer.Show(picture);
+        if (shown.Picture is { } picture)
+            world.Developer.Show(picture);
         ImGui.BeginChild("entries");
         CP.Rows(shown.Entries.Count, row => DrawRow(shown.Entries[row]));
         ImGui.EndChild();
@@ -45,13 +50,16 @@ internal sealed class PersistentDataControlPanel(World world)
         ImGui.BeginDisabled(entry is { IsFolder: false, IsPicture: false });
         if (ImGui.Button(entry.IsFolder ? "Open" : "View"))
         {
-            if (entry.IsFolder) Open(entry.Path);
-            else Look(() => List(Folder, View(entry.Path)));
+            if (entry.IsFolder)
+                Open(entry.Path);
+            else
+                Look(() => List(Folder, View(entry.Path)));
         }
         ImGui.EndDisabled();
         ImGui.SameLine();
         ImGui.BeginDisabled(IsInUse(entry));
-        if (ImGui.Button("Delete")) doomed = entry;
+        if (ImGui.Button("Delete"))
+            doomed = entry;
         ImGui.EndDisabled();
         ImGui.SameLine();
         ImGui.TextUnformatted(string.Create(CultureInfo.InvariantCulture, $"{entry.Name}   {entry.Size / 1024.0:N1} kB   {entry.Changed:dd/MM/yyyy HH:mm:ss}"));
@@ -60,7 +68,8 @@ internal sealed class PersistentDataControlPanel(World world)
 
     private void DrawDoomed()
     {
-        if (doomed is not { } entry) return;
+        if (doomed is not { } entry)
+            return;
         CP.Text($"Delete {entry.Name} for good?");
         if (ImGui.Button("Yes, delete it"))
         {
@@ -68,11 +77,18 @@ internal sealed class PersistentDataControlPanel(World world)
             Look(() => List(Folder, Delete(entry)));
         }
         ImGui.SameLine();
-        if (ImGui.Button("No")) doomed = null;
+        if (ImGui.Button("No"))
+            doomed = null;
     }
 
     /// <summary>Whether a file can't be deleted because the running game needs it or would write it again: the save, the log, and the open database with its temporary files.</summary>
-    private bool IsInUse(Entry entry) => Folder == top && (entry.Name is "open" or "gridwise.log" || entry.Name.StartsWith("preferences.", StringComparison.Ordinal) || Path.GetExtension(entry.Name) is ".db" or ".db-wal" or ".db-shm");
+    private bool IsInUse(Entry entry) =>
+        Folder == top
+        && (
+            entry.Name is "open" or "gridwise.log"
+            || entry.Name.StartsWith("preferences.", StringComparison.Ordinal)
+            || Path.GetExtension(entry.Name) is ".db" or ".db-wal" or ".db-shm"
+        );
 
     internal void Open(string folder) => Look(() => List(folder, (null, "")));
 
@@ -90,8 +106,18 @@ internal sealed class PersistentDataControlPanel(World world)
     {
         try
         {
-            var entries = new DirectoryInfo(folder).EnumerateFileSystemInfos().Select(static info => new Entry(info)).OrderBy(static entry => !entry.IsFolder).ThenBy(static entry => entry.Name, StringComparer.Ordinal).ToList();
-            return new Listing(folder, entries, news.Picture, news.Message.Length > 0 ? news.Message : $"{entries.Count} entries, {entries.Sum(static entry => entry.Size) >> 10} kB");
+            var entries = new DirectoryInfo(folder)
+                .EnumerateFileSystemInfos()
+                .Select(static info => new Entry(info))
+                .OrderBy(static entry => !entry.IsFolder)
+                .ThenBy(static entry => entry.Name, StringComparer.Ordinal)
+                .ToList();
+            return new Listing(
+                folder,
+                entries,
+                news.Picture,
+                news.Message.Length > 0 ? news.Message : $"{entries.Count} entries, {entries.Sum(static entry => entry.Size) >> 10} kB"
+            );
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -115,8 +141,10 @@ internal sealed class PersistentDataControlPanel(World world)
     {
         try
         {
-            if (entry.IsFolder) Directory.Delete(entry.Path, true);
-            else File.Delete(entry.Path);
+            if (entry.IsFolder)
+                Directory.Delete(entry.Path, true);
+            else
+                File.Delete(entry.Path);
             return (null, "");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -129,7 +157,8 @@ internal sealed class PersistentDataControlPanel(World world)
 
     private sealed record Entry(string Path, string Name, bool IsFolder, long Size, DateTime Changed)
     {
-        public Entry(FileSystemInfo info) : this(info.FullName, info.Name, info is DirectoryInfo, FolderSize.Of(info), info.LastWriteTime) { }
+        public Entry(FileSystemInfo info)
+            : this(info.FullName, info.Name, info is DirectoryInfo, FolderSize.Of(info), info.LastWriteTime) { }
 
         public bool IsPicture { get; } = !IsFolder && System.IO.Path.GetExtension(Name).ToLowerInvariant() is ".png" or ".jpg";
     }

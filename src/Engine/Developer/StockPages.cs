@@ -5,7 +5,8 @@ internal static class StockPages
 {
     public static void Register(World world, DeveloperLayer panel)
     {
-        if (!DeveloperLayer.Included) return;
+        if (!DeveloperLayer.Included)
+            return;
         panel.Add("Engine", new EngineControlPanel(world).Draw, DeveloperLayer.Common);
         panel.Page = "Engine";
         panel.Add("Log", new DebugLogControlPanel(world).Draw, DeveloperLayer.Common);

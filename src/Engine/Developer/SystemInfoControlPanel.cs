@@ -10,21 +10,22 @@ internal sealed class SystemInfoControlPanel
 
     public void Draw() => CP.Text(facts.Value);
 
-    private static string Read() => $"""
-        operatingSystem={RuntimeInformation.OSDescription}
-        processorType={RuntimeInformation.ProcessArchitecture}
-        processorCount={Environment.ProcessorCount}
-        systemMemorySize={GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20}Mb
-        runtime={RuntimeInformation.FrameworkDescription}, {RuntimeInformation.RuntimeIdentifier}
-        timeZone={TimeZoneInfo.Local.Id}
-        desktop={Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP") ?? "not told"}
-        deviceName={Environment.MachineName}
-        deviceModel={ReadFile("/sys/devices/virtual/dmi/id/sys_vendor")} {ReadFile("/sys/devices/virtual/dmi/id/product_name")}
-        battery={Battery()}
-        graphicsDevice={Graphics()}
-        supportsAudio={Audio()}
-        display={Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") ?? Environment.GetEnvironmentVariable("DISPLAY") ?? "not told"}
-        """;
+    private static string Read() =>
+        $"""
+            operatingSystem={RuntimeInformation.OSDescription}
+            processorType={RuntimeInformation.ProcessArchitecture}
+            processorCount={Environment.ProcessorCount}
+            systemMemorySize={GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20}Mb
+            runtime={RuntimeInformation.FrameworkDescription}, {RuntimeInformation.RuntimeIdentifier}
+            timeZone={TimeZoneInfo.Local.Id}
+            desktop={Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP") ?? "not told"}
+            deviceName={Environment.MachineName}
+            deviceModel={ReadFile("/sys/devices/virtual/dmi/id/sys_vendor")} {ReadFile("/sys/devices/virtual/dmi/id/product_name")}
+            battery={Battery()}
+            graphicsDevice={Graphics()}
+            supportsAudio={Audio()}
+            display={Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") ?? Environment.GetEnvironmentVariable("DISPLAY") ?? "not told"}
+            """;
 
     private static string ReadFile(string path)
     {
@@ -40,7 +41,8 @@ internal sealed class SystemInfoControlPanel
 
     private static unsafe string Battery()
     {
-        int seconds, percent;
+        int seconds;
+        int percent;
         var state = SDL_GetPowerInfo(&seconds, &percent);
         return percent < 0 ? $"{state}" : $"{state}, {percent} %";
     }
@@ -49,7 +51,9 @@ internal sealed class SystemInfoControlPanel
     private static string Graphics()
     {
         const string card = "/sys/class/drm/card0/device/uevent";
-        var facts = ReadFile(card).Split('\n').Where(static line => line.StartsWith("DRIVER", StringComparison.Ordinal) || line.StartsWith("PCI_ID", StringComparison.Ordinal));
+        var facts = ReadFile(card)
+            .Split('\n')
+            .Where(static line => line.StartsWith("DRIVER", StringComparison.Ordinal) || line.StartsWith("PCI_ID", StringComparison.Ordinal));
         return $"{SDL_GetCurrentVideoDriver() ?? "no window"} {string.Join(' ', facts)}";
     }
 

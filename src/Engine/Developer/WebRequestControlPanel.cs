@@ -18,10 +18,12 @@ internal sealed class WebRequestControlPanel(World world)
 
     public void Draw()
     {
-        if (asking is { IsCompleted: true }) Take(asking.Result);
+        if (asking is { IsCompleted: true })
+            Take(asking.Result);
         ImGui.InputText("Url", ref url, 2000);
         ImGui.BeginDisabled(url.Length == 0 || asking is not null);
-        if (ImGui.Button("GET")) Ask();
+        if (ImGui.Button("GET"))
+            Ask();
         ImGui.EndDisabled();
         CP.Text(outcome);
         view.Draw("answer");
@@ -38,7 +40,9 @@ internal sealed class WebRequestControlPanel(World world)
     private void Take(Answer answer)
     {
         asking = null;
-        outcome = answer.Code is { } code ? $"responseCode: {code}\ndownloadedBytes: {answer.Bytes}{(answer.Bytes > LongestAnswer ? ", and the rest was left there" : "")}" : "ERROR";
+        outcome = answer.Code is { } code
+            ? $"responseCode: {code}\ndownloadedBytes: {answer.Bytes}{(answer.Bytes > LongestAnswer ? ", and the rest was left there" : "")}"
+            : "ERROR";
         view.Log(answer.Text);
     }
 
@@ -55,7 +59,8 @@ internal sealed class WebRequestControlPanel(World world)
             var length = await body.ReadAtLeastAsync(bytes, bytes.Length, false, timeout.Token);
             return new Answer((int)answer.StatusCode, length, Encoding.UTF8.GetString(bytes, 0, Math.Min(length, LongestAnswer)));
         }
-        catch (Exception exception) when (exception is HttpRequestException or IOException or InvalidOperationException or NotSupportedException or UriFormatException)
+        catch (Exception exception)
+            when (exception is HttpRequestException or IOException or InvalidOperationException or NotSupportedException or UriFormatException)
         {
             return new Answer(null, 0, exception.Message);
         }

@@ -10,7 +10,8 @@ public sealed class CanvasGroup : Component
         get => alpha;
         set
         {
-            if (alpha == value) return;
+            if (alpha == value)
+                return;
             alpha = value;
             Node?.Touch(NodeChange.Veil);
         }

@@ -6,7 +6,8 @@ namespace Gridwise.Engine;
 /// <summary>A component that paints within its object's rectangle.</summary>
 public abstract class Graphic : Component
 {
-    private Color color = Color.White, tint = Color.White;
+    private Color color = Color.White;
+    private Color tint = Color.White;
 
     /// <summary>The colour in which it is painted, or by which its picture is multiplied.</summary>
     public Color Color
@@ -14,16 +15,31 @@ public abstract class Graphic : Component
         get => color;
         set
         {
-            if (color == value) return;
+            if (color == value)
+                return;
             color = value;
             Repaint();
         }
     }
 
     /// <summary>The colour by which a control shows its state. It is multiplied with everything that is painted, and can also brighten.</summary>
-    public Color Tint { get => tint; set { if (tint == value) return; tint = value; Repaint(); } }
+    public Color Tint
+    {
+        get => tint;
+        set
+        {
+            if (tint == value)
+                return;
+            tint = value;
+            Repaint();
+        }
+    }
 
-    public float Alpha { get => color.A; set => Color = color with { A = value }; }
+    public float Alpha
+    {
+        get => color.A;
+        set => Color = color with { A = value };
+    }
 
     /// <summary>Whether it receives pointer events. Turn it off for decoration.</summary>
     public bool TakesHits { get; set; } = true;
@@ -54,9 +70,11 @@ public abstract class Graphic : Component
     /// <summary>Stores a new value, and repaints the graphic. The layout then also asks for its preferred size again.</summary>
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Repaint();
-        if (this is IPreferredSize) LayoutSystem.Changed(Node);
+        if (this is IPreferredSize)
+            LayoutSystem.Changed(Node);
     }
 }

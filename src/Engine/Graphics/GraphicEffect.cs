@@ -7,7 +7,11 @@ public abstract class GraphicEffect : Component
 {
     private Color color = Color.Black.Fade(0.5f);
 
-    public Color Color { get => color; set => Set(ref color, value); }
+    public Color Color
+    {
+        get => color;
+        set => Set(ref color, value);
+    }
 
     /// <summary>The offsets of the copies, y upwards.</summary>
     internal abstract ReadOnlySpan<Vector2> Copies { get; }
@@ -16,7 +20,8 @@ public abstract class GraphicEffect : Component
 
     private protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Node?.Touch(NodeChange.Look);
     }

@@ -15,7 +15,8 @@ public sealed class Icon : Graphic, IPreferredSize
         get => name;
         set
         {
-            if (name == value) return;
+            if (name == value)
+                return;
             name = value;
             sprite = null;
             Repaint();
@@ -23,7 +24,11 @@ public sealed class Icon : Graphic, IPreferredSize
     }
 
     /// <summary>Replaces the icon's accent colour, if it has exactly one.</summary>
-    public Color? Accent { get => accent; set => Set(ref accent, value); }
+    public Color? Accent
+    {
+        get => accent;
+        set => Set(ref accent, value);
+    }
 
     public float PreferredWidth => Sprite?.Width ?? 0;
 
@@ -34,8 +39,11 @@ public sealed class Icon : Graphic, IPreferredSize
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
         var into = new SKRect(0, 0, size.Width, size.Height);
-        if (Sprite is not { } shown) return;
-        if (shown.Drawing is { } drawing) drawing.Paint(painter, into, Color, accent, Color.A);
-        else if (shown.Texture is { } texture) painter.DrawTexture(texture, shown.Part, into.AspectFit(shown.Part.Size), Color.White.Fade(Color.A));
+        if (Sprite is not { } shown)
+            return;
+        if (shown.Drawing is { } drawing)
+            drawing.Paint(painter, into, Color, accent, Color.A);
+        else if (shown.Texture is { } texture)
+            painter.DrawTexture(texture, shown.Part, into.AspectFit(shown.Part.Size), Color.White.Fade(Color.A));
     }
 }

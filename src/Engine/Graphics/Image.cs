@@ -6,16 +6,19 @@ namespace Gridwise.Engine;
 public sealed class Image : Graphic, IPreferredSize
 {
     private Sprite? sprite;
-    private bool preserveAspect, sliced;
+    private bool preserveAspect;
+    private bool sliced;
     private ImageFill fill;
-    private float from, to = 1;
+    private float from;
+    private float to = 1;
 
     public Sprite? Sprite
     {
         get => sprite;
         set
         {
-            if (sprite == value) return;
+            if (sprite == value)
+                return;
             Texture.Show(this, sprite?.Texture, value?.Texture);
             sprite = value;
             Repaint();
@@ -23,21 +26,45 @@ public sealed class Image : Graphic, IPreferredSize
     }
 
     /// <summary>The name of a picture in the asset folder. Setting it shows that picture.</summary>
-    public string Picture { get => sprite?.Name ?? ""; set => Sprite = value.Length > 0 ? World.Pictures[value] : null; }
+    public string Picture
+    {
+        get => sprite?.Name ?? "";
+        set => Sprite = value.Length > 0 ? World.Pictures[value] : null;
+    }
 
     /// <summary>Whether the sprite keeps its proportions and is drawn as large as fits. Otherwise it is stretched.</summary>
-    public bool PreserveAspect { get => preserveAspect; set => Set(ref preserveAspect, value); }
+    public bool PreserveAspect
+    {
+        get => preserveAspect;
+        set => Set(ref preserveAspect, value);
+    }
 
     /// <summary>Whether the sprite's borders keep their size, and only the area between them is stretched.</summary>
-    public bool Sliced { get => sliced; set => Set(ref sliced, value); }
+    public bool Sliced
+    {
+        get => sliced;
+        set => Set(ref sliced, value);
+    }
 
-    public ImageFill Fill { get => fill; set => Set(ref fill, value); }
+    public ImageFill Fill
+    {
+        get => fill;
+        set => Set(ref fill, value);
+    }
 
     /// <summary>The start of the visible part, from 0 to 1.</summary>
-    public float FillFrom { get => from; set => Set(ref from, value); }
+    public float FillFrom
+    {
+        get => from;
+        set => Set(ref from, value);
+    }
 
     /// <summary>The end of the visible part, from 0 to 1.</summary>
-    public float FillTo { get => to; set => Set(ref to, value); }
+    public float FillTo
+    {
+        get => to;
+        set => Set(ref to, value);
+    }
 
     public float PreferredWidth => sprite?.Width ?? 0;
 
@@ -48,7 +75,8 @@ public sealed class Image : Graphic, IPreferredSize
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
         var into = new SKRect(0, 0, size.Width, size.Height);
-        if (fill != ImageFill.Whole && to - from <= 0) return;
+        if (fill != ImageFill.Whole && to - from <= 0)
+            return;
         var cut = fill != ImageFill.Whole && to - from < 1;
         if (cut)
         {
@@ -56,7 +84,8 @@ public sealed class Image : Graphic, IPreferredSize
             Clip(painter.Canvas, into);
         }
         PaintWhole(painter, preserveAspect && sprite is not null ? into.AspectFit(sprite.Part.Size) : into);
-        if (cut) painter.Canvas.Restore();
+        if (cut)
+            painter.Canvas.Restore();
     }
 
     protected internal override void OnCreated() => Texture.Show(this, null, sprite?.Texture);
@@ -65,12 +94,16 @@ public sealed class Image : Graphic, IPreferredSize
 
     private void PaintWhole(Painter painter, SKRect into)
     {
-        if (sprite is null) painter.Canvas.DrawRect(into, painter.Fill(Color));
-        else if (sprite.Drawing is { } drawing) drawing.Paint(painter, into, Color, null, Color.A);
+        if (sprite is null)
+            painter.Canvas.DrawRect(into, painter.Fill(Color));
+        else if (sprite.Drawing is { } drawing)
+            drawing.Paint(painter, into, Color, null, Color.A);
         else if (sprite.Texture is { } texture)
         {
-            if (sliced && sprite.Border != default) PaintSliced(painter, texture, into);
-            else painter.DrawTexture(texture, sprite.Part, into, Color);
+            if (sliced && sprite.Border != default)
+                PaintSliced(painter, texture, into);
+            else
+                painter.DrawTexture(texture, sprite.Part, into, Color);
         }
     }
 
@@ -98,8 +131,10 @@ public sealed class Image : Graphic, IPreferredSize
 
     private void Clip(SKCanvas canvas, SKRect into)
     {
-        if (fill == ImageFill.Across) canvas.ClipRect(new SKRect(into.Width * from, 0, into.Width * to, into.Height), antialias: true);
-        else if (fill == ImageFill.Up) canvas.ClipRect(new SKRect(0, into.Height * (1 - to), into.Width, into.Height * (1 - from)), antialias: true);
+        if (fill == ImageFill.Across)
+            canvas.ClipRect(new SKRect(into.Width * from, 0, into.Width * to, into.Height), antialias: true);
+        else if (fill == ImageFill.Up)
+            canvas.ClipRect(new SKRect(0, into.Height * (1 - to), into.Width, into.Height * (1 - from)), antialias: true);
         else
         {
             using var wedge = new SKPathBuilder();

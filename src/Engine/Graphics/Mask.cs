@@ -10,7 +10,8 @@ public sealed class Mask : Component
         get => radius;
         set
         {
-            if (radius == value) return;
+            if (radius == value)
+                return;
             radius = value;
             Changed();
         }

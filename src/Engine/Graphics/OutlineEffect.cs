@@ -15,7 +15,8 @@ public sealed class OutlineEffect : GraphicEffect
         get => thickness;
         set
         {
-            if (thickness == value) return;
+            if (thickness == value)
+                return;
             for (var i = 0; i < copies.Length; i++)
                 copies[i] = new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * value;
             Set(ref thickness, value);

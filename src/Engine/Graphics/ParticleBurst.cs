@@ -7,6 +7,7 @@ namespace Gridwise.Engine;
 public sealed class ParticleBurst : Graphic
 {
     private readonly List<Particle> particles = [];
+
     // A separate random generator, so that mere decoration doesn't affect the game's own random numbers.
     private readonly Random random = new(7);
 
@@ -33,15 +34,17 @@ public sealed class ParticleBurst : Graphic
         {
             var angle = random.NextSingle() * MathF.Tau;
             var speed = Speed * (0.35f + 0.65f * random.NextSingle());
-            particles.Add(new Particle
-            {
-                Speed = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f - 0.4f) * speed,
-                Turn = random.NextSingle() * 360,
-                Spin = (random.NextSingle() - 0.5f) * 900,
-                Size = PieceSize * (0.6f + 0.4f * random.NextSingle()),
-                Color = Colors[i % Colors.Length],
-                Left = Life * (0.7f + 0.3f * random.NextSingle()),
-            });
+            particles.Add(
+                new Particle
+                {
+                    Speed = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f - 0.4f) * speed,
+                    Turn = random.NextSingle() * 360,
+                    Spin = (random.NextSingle() - 0.5f) * 900,
+                    Size = PieceSize * (0.6f + 0.4f * random.NextSingle()),
+                    Color = Colors[i % Colors.Length],
+                    Left = Life * (0.7f + 0.3f * random.NextSingle()),
+                }
+            );
         }
         Repaint();
     }
@@ -51,7 +54,8 @@ public sealed class ParticleBurst : Graphic
         get
         {
             var reach = 0f;
-            foreach (var piece in particles) reach = Math.Max(reach, Math.Max(Math.Abs(piece.Place.X), Math.Abs(piece.Place.Y)) + piece.Size);
+            foreach (var piece in particles)
+                reach = Math.Max(reach, Math.Max(Math.Abs(piece.Place.X), Math.Abs(piece.Place.Y)) + piece.Size);
             return Math.Max(0, reach - Math.Min(Rect.Width, Rect.Height) / 2);
         }
     }
@@ -60,7 +64,8 @@ public sealed class ParticleBurst : Graphic
 
     protected internal override void OnFrame()
     {
-        if (particles.Count == 0) return;
+        if (particles.Count == 0)
+            return;
         var seconds = Clock.SmoothFrameTime;
         for (var i = particles.Count - 1; i >= 0; i--)
         {
@@ -93,16 +98,22 @@ public sealed class ParticleBurst : Graphic
             canvas.Translate(size.Width / 2 + piece.Place.X, size.Height / 2 + piece.Place.Y);
             canvas.RotateDegrees(piece.Turn);
             var half = piece.Size / 2;
-            if (drawing is not null) drawing.Paint(painter, new SKRect(-half, -half, half, half), color, null, color.A);
-            else canvas.DrawRect(-half, -half * 0.6f, piece.Size, piece.Size * 0.6f, painter.Fill(color));
+            if (drawing is not null)
+                drawing.Paint(painter, new SKRect(-half, -half, half, half), color, null, color.A);
+            else
+                canvas.DrawRect(-half, -half * 0.6f, piece.Size, piece.Size * 0.6f, painter.Fill(color));
             canvas.Restore();
         }
     }
 
     private struct Particle
     {
-        public Vector2 Place, Speed;
-        public float Turn, Spin, Size, Left;
+        public Vector2 Place;
+        public Vector2 Speed;
+        public float Turn;
+        public float Spin;
+        public float Size;
+        public float Left;
         public Color Color;
     }
 }

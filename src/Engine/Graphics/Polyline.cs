@@ -8,21 +8,35 @@ namespace Gridwise.Engine;
 public sealed class Polyline : Graphic
 {
     private readonly List<Vector2> points = [];
-    private float thickness = 4, outline;
+    private float thickness = 4;
+    private float outline;
     private Color outlineColor = Color.Black;
     private SKPath? path;
 
-    public float Thickness { get => thickness; set => Set(ref thickness, value); }
+    public float Thickness
+    {
+        get => thickness;
+        set => Set(ref thickness, value);
+    }
 
     /// <summary>The width of the outline on either side.</summary>
-    public float Outline { get => outline; set => Set(ref outline, value); }
+    public float Outline
+    {
+        get => outline;
+        set => Set(ref outline, value);
+    }
 
-    public Color OutlineColor { get => outlineColor; set => Set(ref outlineColor, value); }
+    public Color OutlineColor
+    {
+        get => outlineColor;
+        set => Set(ref outlineColor, value);
+    }
 
     /// <summary>Sets the points, relative to the rectangle's pivot, y upwards.</summary>
     public void SetPoints(params ReadOnlySpan<Vector2> values)
     {
-        if (values.SequenceEqual(CollectionsMarshal.AsSpan(points))) return;
+        if (values.SequenceEqual(CollectionsMarshal.AsSpan(points)))
+            return;
         points.Clear();
         points.AddRange(values);
         path?.Dispose();
@@ -35,7 +49,8 @@ public sealed class Polyline : Graphic
         get
         {
             var reach = Vector2.Zero;
-            foreach (var point in points) reach = Vector2.Max(reach, Vector2.Max(Rect.LocalMin - point, point - Rect.LocalMax));
+            foreach (var point in points)
+                reach = Vector2.Max(reach, Vector2.Max(Rect.LocalMin - point, point - Rect.LocalMax));
             return Math.Max(reach.X, reach.Y) + thickness / 2 + outline;
         }
     }
@@ -47,19 +62,22 @@ public sealed class Polyline : Graphic
         {
             var line = points[i] - points[i - 1];
             var share = line == default ? 0 : Math.Clamp(Vector2.Dot(at - points[i - 1], line) / line.LengthSquared(), 0, 1);
-            if (Vector2.Distance(at, points[i - 1] + line * share) <= thickness / 2) return true;
+            if (Vector2.Distance(at, points[i - 1] + line * share) <= thickness / 2)
+                return true;
         }
         return false;
     }
 
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
-        if (points.Count == 0) return;
+        if (points.Count == 0)
+            return;
         path ??= MakePath();
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(-Rect.LocalMin.X, Rect.LocalMax.Y);
-        if (outline > 0) canvas.DrawPath(path, Round(painter.Stroke(outlineColor.Fade(outlineColor.A * Color.A), thickness + outline * 2)));
+        if (outline > 0)
+            canvas.DrawPath(path, Round(painter.Stroke(outlineColor.Fade(outlineColor.A * Color.A), thickness + outline * 2)));
         canvas.DrawPath(path, Round(painter.Stroke(Color, thickness)));
         canvas.Restore();
     }
@@ -76,8 +94,10 @@ public sealed class Polyline : Graphic
         using var made = new SKPathBuilder();
         made.MoveTo(points[0].X, -points[0].Y);
         // Draw a single point as a dot.
-        if (points.Count == 1) made.LineTo(points[0].X, -points[0].Y);
-        for (var i = 1; i < points.Count; i++) made.LineTo(points[i].X, -points[i].Y);
+        if (points.Count == 1)
+            made.LineTo(points[0].X, -points[0].Y);
+        for (var i = 1; i < points.Count; i++)
+            made.LineTo(points[i].X, -points[i].Y);
         return made.Detach();
     }
 }

@@ -14,7 +14,8 @@ public sealed class RawImage : Graphic
         get => texture;
         set
         {
-            if (texture == value) return;
+            if (texture == value)
+                return;
             Texture.Show(this, texture, value);
             texture = value;
             Repaint();
@@ -22,7 +23,11 @@ public sealed class RawImage : Graphic
     }
 
     /// <summary>The visible part of the texture: x, y, width and height as fractions, from its lower left corner, y upwards.</summary>
-    public Vector4 Uv { get => uv; set => Set(ref uv, value); }
+    public Vector4 Uv
+    {
+        get => uv;
+        set => Set(ref uv, value);
+    }
 
     protected internal override void OnPaint(Painter painter, SKSize size)
     {

@@ -7,16 +7,26 @@ namespace Gridwise.Engine;
 public sealed class Ring : Graphic
 {
     private readonly List<RingSegment> segments = [];
-    private float thickness = 10, gap = 0.1f;
+    private float thickness = 10;
+    private float gap = 0.1f;
 
-    public float Thickness { get => thickness; set => Set(ref thickness, value); }
+    public float Thickness
+    {
+        get => thickness;
+        set => Set(ref thickness, value);
+    }
 
     /// <summary>The fraction of each segment that stays empty, half of it on either side.</summary>
-    public float Gap { get => gap; set => Set(ref gap, value); }
+    public float Gap
+    {
+        get => gap;
+        set => Set(ref gap, value);
+    }
 
     public void SetSegments(params ReadOnlySpan<RingSegment> values)
     {
-        if (values.SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(segments))) return;
+        if (values.SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(segments)))
+            return;
         segments.Clear();
         segments.AddRange(values);
         Repaint();
@@ -24,7 +34,8 @@ public sealed class Ring : Graphic
 
     public void SetSegment(int index, RingSegment value)
     {
-        if (segments[index] == value) return;
+        if (segments[index] == value)
+            return;
         segments[index] = value;
         Repaint();
     }
@@ -42,7 +53,8 @@ public sealed class Ring : Graphic
         get
         {
             var most = 1f;
-            foreach (var segment in segments) most = Math.Max(most, segment.Swell);
+            foreach (var segment in segments)
+                most = Math.Max(most, segment.Swell);
             return (most - 1) * thickness / 2;
         }
     }
@@ -53,10 +65,13 @@ public sealed class Ring : Graphic
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
         var whole = 0f;
-        foreach (var segment in segments) whole += segment.Share;
-        if (whole <= 0) return;
+        foreach (var segment in segments)
+            whole += segment.Share;
+        if (whole <= 0)
+            return;
         var radius = (Math.Min(size.Width, size.Height) - thickness) / 2;
-        if (radius <= 0) return;
+        if (radius <= 0)
+            return;
         var middle = SKRect.Create(size.Width / 2 - radius, size.Height / 2 - radius, radius * 2, radius * 2);
         var angle = -90f;
         foreach (var segment in segments)

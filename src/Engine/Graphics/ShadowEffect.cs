@@ -8,7 +8,11 @@ public sealed class ShadowEffect : GraphicEffect
     private Vector2 distance = new(0, -4);
 
     /// <summary>The shadow's offset, y upwards.</summary>
-    public Vector2 Distance { get => distance; set => Set(ref distance, value); }
+    public Vector2 Distance
+    {
+        get => distance;
+        set => Set(ref distance, value);
+    }
 
     internal override ReadOnlySpan<Vector2> Copies => new(ref distance);
 

@@ -9,10 +9,18 @@ public sealed class Shape : Graphic
     private float reach;
 
     /// <summary>The function. Its origin is the rectangle's top left corner, and y points downwards. Call <see cref="Graphic.Repaint"/> when data that it reads has changed.</summary>
-    public Action<Painter, SKSize>? Paint { get => paint; set => Set(ref paint, value); }
+    public Action<Painter, SKSize>? Paint
+    {
+        get => paint;
+        set => Set(ref paint, value);
+    }
 
     /// <summary>How far it paints beyond its rectangle.</summary>
-    public float Reach { get => reach; set => Set(ref reach, value); }
+    public float Reach
+    {
+        get => reach;
+        set => Set(ref reach, value);
+    }
 
     protected internal override float Overhang => reach;
 

@@ -6,7 +6,9 @@ namespace Gridwise.Engine;
 internal sealed class FramePacer
 {
     private readonly Stopwatch watch = Stopwatch.StartNew();
-    private double last, next, rested;
+    private double last;
+    private double next;
+    private double rested;
 
     /// <summary>Whether the next frame is delayed because nothing happens.</summary>
     public bool Rests { get; private set; }
@@ -20,7 +22,8 @@ internal sealed class FramePacer
         var now = watch.Elapsed.TotalSeconds;
         var since = now - last;
         last = now;
-        if (Rests) next = now;
+        if (Rests)
+            next = now;
         // After a long frame, start a new rhythm. Catching up would only make the next frames irregular.
         next = Math.Max(next + 1.0 / rate, now + 0.25 / rate);
         Rests = false;
@@ -40,7 +43,8 @@ internal sealed class FramePacer
     /// <returns>The seconds of the delay. They are subtracted from the next frame's time, as otherwise any movement that starts in it would jump.</returns>
     public double Wake(int rate)
     {
-        if (!Rests) return 0;
+        if (!Rests)
+            return 0;
         Rests = false;
         next = Math.Max(next, watch.Elapsed.TotalSeconds);
         var slept = Math.Max(0, next - 1.0 / rate - last);

@@ -7,10 +7,13 @@ namespace Gridwise.Engine;
 /// <summary>Runs a world in a window: shows its picture, passes on the player's input, and calls its frames until the window is closed.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
-    private const int SmallestWidth = 240, SmallestHeight = 320;
+    private const int SmallestWidth = 240;
+    private const int SmallestHeight = 320;
 
     /// <summary>After this many seconds without input or changes, frames only come at the resting interval; after a long rest, once per second. Any input ends the rest.</summary>
-    private const double Rest = 1, RestingFrame = 0.1, LongRest = 20;
+    private const double Rest = 1;
+    private const double RestingFrame = 0.1;
+    private const double LongRest = 20;
 
     /// <summary>The code of events that only report that work was posted for the next frame.</summary>
     private const int Work = 1;
@@ -25,19 +28,25 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowPlace place;
     private readonly FramePacer beat = new();
     private readonly MemoryTrimmer leftovers = new();
-    private bool focused, minimised;
+    private bool focused;
+    private bool minimised;
     private double liveliest;
     private long changes;
 
     public GameWindow(World world, WindowOptions options)
     {
         (this.world, size, icon) = (world, options.Size, options.Icon);
-        if (!Prepare(options.Title)) throw new NoWindowException($"No window can be opened: {SDL_GetError()}.");
+        if (!Prepare(options.Title))
+            throw new NoWindowException($"No window can be opened: {SDL_GetError()}.");
 
         place = new WindowPlace(world.Preferences, options.Size);
         var (width, height) = place.FirstSize;
-        window = SDL_CreateWindow(options.Title, width, height,
-            SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        window = SDL_CreateWindow(
+            options.Title,
+            width,
+            height,
+            SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN
+        );
         if (window is null)
         {
             var problem = SDL_GetError();
@@ -102,21 +111,24 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         world.Frame(0);
-        if (icon is not null) picture.SetIcon(icon);
+        if (icon is not null)
+            picture.SetIcon(icon);
         Show();
         SDL_StartTextInput(window);
         beat.Begin(world.Clock.TargetFrameRate);
         while (!world.QuitRequested)
         {
             TakeEvents();
-            if (minimised) continue;
+            if (minimised)
+                continue;
             Fit();
             var rested = beat.Rests;
             world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
             if (!Rests())
             {
                 // Updates that come once per second seldom start a movement. Checking that at once, with a second frame, saves the computer another wake-up.
-                if (rested && world.Sleeps) beat.Hurry();
+                if (rested && world.Sleeps)
+                    beat.Hurry();
                 continue;
             }
             if (world.Sleeps)
@@ -124,17 +136,20 @@ public sealed unsafe class GameWindow : IDisposable
                 leftovers.FreeUnused();
                 beat.RestToNextSecond();
             }
-            else beat.Rest(RestingFrame);
+            else
+                beat.Rest(RestingFrame);
         }
         place.Remember(window);
         // Hide the window first, as the last save may have to wait for another program.
-        if (!world.BeginsAnew) SDL_HideWindow(window);
+        if (!world.BeginsAnew)
+            SDL_HideWindow(window);
         world.Close();
     }
 
     public void Dispose()
     {
-        foreach (var signal in signals) signal.Dispose();
+        foreach (var signal in signals)
+            signal.Dispose();
         Disconnect();
         SDL_DestroyWindow(window);
         SDL_Quit();
@@ -158,7 +173,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     private bool Rests()
     {
-        if (picture.HasChanged || world.Changes != changes) liveliest = world.Clock.UnscaledNow;
+        if (picture.HasChanged || world.Changes != changes)
+            liveliest = world.Clock.UnscaledNow;
         changes = world.Changes;
         world.Sleeps = world.Clock.UnscaledNow > liveliest + LongRest;
         return !world.KeepsFrameRate && world.Clock.UnscaledNow > liveliest + Rest;
@@ -168,7 +184,8 @@ public sealed unsafe class GameWindow : IDisposable
     internal void TakeWaiting()
     {
         SDL_Event happening;
-        while (SDL_PollEvent(&happening)) Take(happening);
+        while (SDL_PollEvent(&happening))
+            Take(happening);
     }
 
     /// <summary>Waits until the next frame is due, and processes events meanwhile. If the window is minimised, waits until an event arrives.</summary>
@@ -177,14 +194,17 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_Event happening;
         if (minimised)
         {
-            if (SDL_WaitEvent(&happening)) Take(happening);
+            if (SDL_WaitEvent(&happening))
+                Take(happening);
         }
         else
         {
             for (var left = beat.Left; left > 0; left = beat.Left)
             {
-                if (left < 0.001) SDL_DelayNS((ulong)(left * 1e9));
-                else if (SDL_WaitEventTimeout(&happening, (int)(left * 1000) + (beat.Rests ? 1 : 0))) Take(happening);
+                if (left < 0.001)
+                    SDL_DelayNS((ulong)(left * 1e9));
+                else if (SDL_WaitEventTimeout(&happening, (int)(left * 1000) + (beat.Rests ? 1 : 0)))
+                    Take(happening);
             }
         }
         TakeWaiting();
@@ -193,7 +213,8 @@ public sealed unsafe class GameWindow : IDisposable
     private void Take(in SDL_Event happening)
     {
         world.Clock.Sleep(beat.Wake(world.Clock.TargetFrameRate));
-        if (happening is { Type: SDL_EventType.SDL_EVENT_USER, user.code: Work }) return;
+        if (happening is { Type: SDL_EventType.SDL_EVENT_USER, user.code: Work })
+            return;
         liveliest = world.Clock.UnscaledNow;
         world.Sleeps = false;
         switch (happening.Type)
@@ -215,11 +236,13 @@ public sealed unsafe class GameWindow : IDisposable
                 SetMinimised(false);
                 break;
             case SDL_EventType.SDL_EVENT_USER:
-                if (minimised) SDL_RestoreWindow(window);
+                if (minimised)
+                    SDL_RestoreWindow(window);
                 SDL_RaiseWindow(window);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE or SDL_EventType.SDL_EVENT_DROP_TEXT:
-                if (Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } address) Opened?.Invoke(address);
+                if (Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } address)
+                    Opened?.Invoke(address);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 picture.SendAll();
@@ -228,7 +251,8 @@ public sealed unsafe class GameWindow : IDisposable
                 place.Note(window);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happening.key):
-                if (!happening.key.repeat) SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+                if (!happening.key.repeat)
+                    SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksToEnd(happening.key):
                 world.Quit();
@@ -241,38 +265,48 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>Whether a key press toggles full screen: F11 or Alt+Enter.</summary>
     private static bool AsksForFullScreen(in SDL_KeyboardEvent pressed) =>
-        pressed.key == SDL_Keycode.SDLK_F11 || pressed.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+        pressed.key == SDL_Keycode.SDLK_F11
+        || pressed.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
     /// <summary>Whether a key press closes the window: Ctrl+Q. With Alt, it types a character on some keyboards.</summary>
     private static bool AsksToEnd(in SDL_KeyboardEvent pressed) =>
-        pressed.key == SDL_Keycode.SDLK_Q && (pressed.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0 && (pressed.mod & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_MODE)) == 0;
+        pressed.key == SDL_Keycode.SDLK_Q
+        && (pressed.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0
+        && (pressed.mod & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_MODE)) == 0;
 
     private void Fit()
     {
-        int width, height;
-        if (SDL_GetWindowSizeInPixels(window, &width, &height)) world.FitInto(width, height);
+        int width;
+        int height;
+        if (SDL_GetWindowSizeInPixels(window, &width, &height))
+            world.FitInto(width, height);
     }
 
     private (int, int) ReadSize()
     {
-        int width, height;
+        int width;
+        int height;
         SDL_GetWindowSize(window, &width, &height);
         return (width, height);
     }
 
     private void SetFocused(bool now)
     {
-        if (focused == now) return;
+        if (focused == now)
+            return;
         focused = now;
-        if (!now) world.Input.ReleaseAll();
+        if (!now)
+            world.Input.ReleaseAll();
         // The player may have travelled, and .NET only reads the computer's time zone once.
-        else TimeZoneInfo.ClearCachedData();
+        else
+            TimeZoneInfo.ClearCachedData();
         world.NotifyFocus(now);
     }
 
     private void SetMinimised(bool now)
     {
-        if (minimised == now) return;
+        if (minimised == now)
+            return;
         minimised = now;
         world.NotifyPause(now);
     }

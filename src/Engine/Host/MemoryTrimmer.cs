@@ -7,15 +7,18 @@ namespace Gridwise.Engine;
 internal sealed partial class MemoryTrimmer
 {
     /// <summary>The number of allocated bytes from which on a collection is worth it, and the number between two calls above which other work, such as the press, is assumed to be running.</summary>
-    private const long Least = 16 << 20, Busy = 1 << 20;
+    private const long Least = 16 << 20;
+    private const long Busy = 1 << 20;
 
-    private long cleared, seen;
+    private long cleared;
+    private long seen;
 
     public void FreeUnused()
     {
         var (allocated, before) = (GC.GetTotalAllocatedBytes(), seen);
         seen = allocated;
-        if (allocated - cleared < Least || allocated - before > Busy) return;
+        if (allocated - cleared < Least || allocated - before > Busy)
+            return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
         if (OperatingSystem.IsLinux())
         {
@@ -41,13 +44,18 @@ internal sealed partial class MemoryTrimmer
     private static void ReleaseCode()
     {
         const int dontNeed = 4;
-        if (Environment.ProcessPath is not { } program) return;
+        if (Environment.ProcessPath is not { } program)
+            return;
         foreach (var line in File.ReadLines("/proc/self/maps"))
         {
             // Executable memory is read-only, so no data can be lost.
-            if (!line.Contains(" r-xp ", StringComparison.Ordinal) || !line.EndsWith($" {program}", StringComparison.Ordinal)) continue;
+            if (!line.Contains(" r-xp ", StringComparison.Ordinal) || !line.EndsWith($" {program}", StringComparison.Ordinal))
+                continue;
             var ends = line[..line.IndexOf(' ')].Split('-');
-            var (start, end) = (nuint.Parse(ends[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture), nuint.Parse(ends[1], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
+            var (start, end) = (
+                nuint.Parse(ends[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture),
+                nuint.Parse(ends[1], NumberStyles.HexNumber, CultureInfo.InvariantCulture)
+            );
             _ = Advise(start, end - start, dontNeed);
         }
     }

@@ -11,7 +11,8 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
     private const ulong EchoTime = 25_000_000;
 
     private readonly List<SDL_FingerID> fingers = [];
-    private PointerButton? lastReleased, echoed;
+    private PointerButton? lastReleased;
+    private PointerButton? echoed;
     private ulong releasedAt;
     private (float X, float Y) releasedPlace;
     private int echoes;
@@ -25,12 +26,15 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 input.PointerMoved(picture.ToCanvas(happening.motion.x, happening.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (ButtonFor(happening.button.Button) is not { } pressed || IsEcho(pressed, happening.button)) break;
-                if (happening.button.clicks == 1) echoes = 0;
+                if (ButtonFor(happening.button.Button) is not { } pressed || IsEcho(pressed, happening.button))
+                    break;
+                if (happening.button.clicks == 1)
+                    echoes = 0;
                 input.PointerPressed(picture.ToCanvas(happening.button.x, happening.button.y), pressed, clickCount: happening.button.clicks - echoes);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                if (ButtonFor(happening.button.Button) is not { } released) break;
+                if (ButtonFor(happening.button.Button) is not { } released)
+                    break;
                 if (released == echoed)
                 {
                     echoed = null;
@@ -44,19 +48,26 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 // A drag continues outside the window, so the pointer is only lost if no button is pressed.
-                if (SDL_GetMouseState(null, null) == 0) input.PointerLost();
+                if (SDL_GetMouseState(null, null) == 0)
+                    input.PointerLost();
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN
+            or SDL_EventType.SDL_EVENT_FINGER_MOTION
+            or SDL_EventType.SDL_EVENT_FINGER_UP
+            or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 TakeFinger(happening.Type, happening.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (KeyFor(happening.key.key) is not Key.None and var down) input.KeyPressed(down, happening.key.repeat);
+                if (KeyFor(happening.key.key) is not Key.None and var down)
+                    input.KeyPressed(down, happening.key.repeat);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                if (KeyFor(happening.key.key) is not Key.None and var up) input.KeyReleased(up);
+                if (KeyFor(happening.key.key) is not Key.None and var up)
+                    input.KeyReleased(up);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                if (Marshal.PtrToStringUTF8((nint)happening.text.text) is { Length: > 0 } text) input.TextTyped(text);
+                if (Marshal.PtrToStringUTF8((nint)happening.text.text) is { Length: > 0 } text)
+                    input.TextTyped(text);
                 break;
         }
     }
@@ -64,7 +75,8 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
     /// <summary>Whether a press is a repetition of the last one. If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad. A press in another place is a real one, even if both have the same time after a long frame.</summary>
     private bool IsEcho(PointerButton pressed, in SDL_MouseButtonEvent press)
     {
-        if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedPlace) return false;
+        if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedPlace)
+            return false;
         echoed = pressed;
         echoes++;
         return true;
@@ -72,14 +84,16 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
 
     private void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
     {
-        int width, height;
+        int width;
+        int height;
         SDL_GetWindowSize(window, &width, &height);
         var position = picture.ToCanvas(finger.x * width, finger.y * height);
         // Fingers are numbered from 1; 0 is the mouse.
         var place = fingers.IndexOf(finger.fingerID);
         if (place < 0)
         {
-            if (type != SDL_EventType.SDL_EVENT_FINGER_DOWN) return;
+            if (type != SDL_EventType.SDL_EVENT_FINGER_DOWN)
+                return;
             place = fingers.IndexOf(default);
             if (place < 0)
             {
@@ -108,47 +122,49 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         }
     }
 
-    private static PointerButton? ButtonFor(SDLButton button) => button switch
-    {
-        SDLButton.SDL_BUTTON_LEFT => PointerButton.Left,
-        SDLButton.SDL_BUTTON_RIGHT => PointerButton.Right,
-        SDLButton.SDL_BUTTON_MIDDLE => PointerButton.Middle,
-        _ => null,
-    };
+    private static PointerButton? ButtonFor(SDLButton button) =>
+        button switch
+        {
+            SDLButton.SDL_BUTTON_LEFT => PointerButton.Left,
+            SDLButton.SDL_BUTTON_RIGHT => PointerButton.Right,
+            SDLButton.SDL_BUTTON_MIDDLE => PointerButton.Middle,
+            _ => null,
+        };
 
-    private static Key KeyFor(SDL_Keycode code) => code switch
-    {
-        >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(code - SDL_Keycode.SDLK_A),
-        >= SDL_Keycode.SDLK_0 and <= SDL_Keycode.SDLK_9 => Key.D0 + (int)(code - SDL_Keycode.SDLK_0),
-        >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Key.F1 + (int)(code - SDL_Keycode.SDLK_F1),
-        // The codes of the number pad run from 1 to 9, followed by 0.
-        >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 => Key.D1 + (int)(code - SDL_Keycode.SDLK_KP_1),
-        SDL_Keycode.SDLK_KP_0 => Key.D0,
-        SDL_Keycode.SDLK_LEFT => Key.Left,
-        SDL_Keycode.SDLK_RIGHT => Key.Right,
-        SDL_Keycode.SDLK_UP => Key.Up,
-        SDL_Keycode.SDLK_DOWN => Key.Down,
-        SDL_Keycode.SDLK_HOME => Key.Home,
-        SDL_Keycode.SDLK_END => Key.End,
-        SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
-        SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
-        SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
-        SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK => Key.Escape,
-        SDL_Keycode.SDLK_TAB or SDL_Keycode.SDLK_LEFT_TAB => Key.Tab,
-        SDL_Keycode.SDLK_SPACE => Key.Space,
-        SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
-        SDL_Keycode.SDLK_DELETE => Key.Delete,
-        SDL_Keycode.SDLK_INSERT => Key.Insert,
-        SDL_Keycode.SDLK_MINUS or SDL_Keycode.SDLK_KP_MINUS => Key.Minus,
-        SDL_Keycode.SDLK_EQUALS => Key.Equals,
-        SDL_Keycode.SDLK_COMMA => Key.Comma,
-        SDL_Keycode.SDLK_PERIOD => Key.Period,
-        SDL_Keycode.SDLK_SLASH or SDL_Keycode.SDLK_KP_DIVIDE => Key.Slash,
-        SDL_Keycode.SDLK_GRAVE => Key.Backquote,
-        SDL_Keycode.SDLK_LSHIFT or SDL_Keycode.SDLK_RSHIFT => Key.Shift,
-        SDL_Keycode.SDLK_LCTRL or SDL_Keycode.SDLK_RCTRL => Key.Control,
-        SDL_Keycode.SDLK_LALT or SDL_Keycode.SDLK_RALT => Key.Alt,
-        SDL_Keycode.SDLK_LGUI or SDL_Keycode.SDLK_RGUI => Key.Super,
-        _ => Key.None,
-    };
+    private static Key KeyFor(SDL_Keycode code) =>
+        code switch
+        {
+            >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(code - SDL_Keycode.SDLK_A),
+            >= SDL_Keycode.SDLK_0 and <= SDL_Keycode.SDLK_9 => Key.D0 + (int)(code - SDL_Keycode.SDLK_0),
+            >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Key.F1 + (int)(code - SDL_Keycode.SDLK_F1),
+            // The codes of the number pad run from 1 to 9, followed by 0.
+            >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 => Key.D1 + (int)(code - SDL_Keycode.SDLK_KP_1),
+            SDL_Keycode.SDLK_KP_0 => Key.D0,
+            SDL_Keycode.SDLK_LEFT => Key.Left,
+            SDL_Keycode.SDLK_RIGHT => Key.Right,
+            SDL_Keycode.SDLK_UP => Key.Up,
+            SDL_Keycode.SDLK_DOWN => Key.Down,
+            SDL_Keycode.SDLK_HOME => Key.Home,
+            SDL_Keycode.SDLK_END => Key.End,
+            SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
+            SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
+            SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
+            SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK => Key.Escape,
+            SDL_Keycode.SDLK_TAB or SDL_Keycode.SDLK_LEFT_TAB => Key.Tab,
+            SDL_Keycode.SDLK_SPACE => Key.Space,
+            SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
+            SDL_Keycode.SDLK_DELETE => Key.Delete,
+            SDL_Keycode.SDLK_INSERT => Key.Insert,
+            SDL_Keycode.SDLK_MINUS or SDL_Keycode.SDLK_KP_MINUS => Key.Minus,
+            SDL_Keycode.SDLK_EQUALS => Key.Equals,
+            SDL_Keycode.SDLK_COMMA => Key.Comma,
+            SDL_Keycode.SDLK_PERIOD => Key.Period,
+            SDL_Keycode.SDLK_SLASH or SDL_Keycode.SDLK_KP_DIVIDE => Key.Slash,
+            SDL_Keycode.SDLK_GRAVE => Key.Backquote,
+            SDL_Keycode.SDLK_LSHIFT or SDL_Keycode.SDLK_RSHIFT => Key.Shift,
+            SDL_Keycode.SDLK_LCTRL or SDL_Keycode.SDLK_RCTRL => Key.Control,
+            SDL_Keycode.SDLK_LALT or SDL_Keycode.SDLK_RALT => Key.Alt,
+            SDL_Keycode.SDLK_LGUI or SDL_Keycode.SDLK_RGUI => Key.Super,
+            _ => Key.None,
+        };
 }

@@ -48,15 +48,18 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
                 SDL_BlitSurface(target, &part, surface, &part);
             }
         }
-        if (sendAll) SDL_UpdateWindowSurface(window);
-        else if (changed.Count > 0) Send(changed);
+        if (sendAll)
+            SDL_UpdateWindowSurface(window);
+        else if (changed.Count > 0)
+            Send(changed);
         sendAll = false;
     }
 
     public void SetIcon(string name)
     {
         var icon = SDL_CreateSurface(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888);
-        if (icon is null) return;
+        if (icon is null)
+            return;
         using (var surface = SKSurface.Create(new SKImageInfo(IconSize, IconSize, SKColorType.Bgra8888, SKAlphaType.Premul), icon->pixels, icon->pitch))
             world.Renderer.Paint(surface.Canvas, MakeIcon(name), 1);
         SDL_SetWindowIcon(window, icon);
@@ -66,7 +69,8 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
     public void Dispose()
     {
         painter.Dispose();
-        if (own is not null) SDL_DestroySurface(own);
+        if (own is not null)
+            SDL_DestroySurface(own);
     }
 
     private static Node MakeIcon(string name)
@@ -78,19 +82,31 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
 
     private void Send(IReadOnlyList<SKRectI> changed)
     {
-        if (changed.Count > sent.Length) sent = new SDL_Rect[changed.Count * 2];
-        for (var i = 0; i < changed.Count; i++) sent[i] = ToSdl(changed[i]);
-        fixed (SDL_Rect* rectangles = sent) SDL_UpdateWindowSurfaceRects(window, rectangles, changed.Count);
+        if (changed.Count > sent.Length)
+            sent = new SDL_Rect[changed.Count * 2];
+        for (var i = 0; i < changed.Count; i++)
+            sent[i] = ToSdl(changed[i]);
+        fixed (SDL_Rect* rectangles = sent)
+            SDL_UpdateWindowSurfaceRects(window, rectangles, changed.Count);
     }
 
     /// <summary>The surface to paint on for screens with another pixel format. Its content is converted when it is sent.</summary>
     private SDL_Surface* OwnSurface(SDL_Surface* shown)
     {
-        if (own is not null && own->w == shown->w && own->h == shown->h) return own;
-        if (own is not null) SDL_DestroySurface(own);
+        if (own is not null && own->w == shown->w && own->h == shown->h)
+            return own;
+        if (own is not null)
+            SDL_DestroySurface(own);
         painter.Invalidate();
         return own = SDL_CreateSurface(shown->w, shown->h, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
     }
 
-    private static SDL_Rect ToSdl(SKRectI area) => new() { x = area.Left, y = area.Top, w = area.Width, h = area.Height };
+    private static SDL_Rect ToSdl(SKRectI area) =>
+        new()
+        {
+            x = area.Left,
+            y = area.Top,
+            w = area.Width,
+            h = area.Height,
+        };
 }

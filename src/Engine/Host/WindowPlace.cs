@@ -11,13 +11,16 @@ internal sealed unsafe class WindowPlace
     private const string Key = "Window.Place";
 
     /// <summary>The default window size of older versions.</summary>
-    private const int Width = 810, Height = 1080;
+    private const int Width = 810;
+    private const int Height = 1080;
 
     /// <summary>The aspect ratio of a window that shows a whole wide sheet, and the sheet's height in canvas units.</summary>
-    private const float Wide = 7 / 4f, WideHeight = 1536;
+    private const float Wide = 7 / 4f;
+    private const float WideHeight = 1536;
 
     /// <summary>Estimates, as fractions of the screen's height, for a window's title bar and its borders.</summary>
-    private const float TitleBar = 0.05f, Borders = 0.01f;
+    private const float TitleBar = 0.05f;
+    private const float Borders = 0.01f;
 
     private readonly Preferences preferences;
     private readonly (int Width, int Height)? asked;
@@ -28,7 +31,8 @@ internal sealed unsafe class WindowPlace
     {
         (this.preferences, this.asked) = (preferences, asked);
         var screens = asked is null ? Screens() : [];
-        if (asked is null) (last, IsMaximised, IsFull) = Read(preferences.GetString(Key));
+        if (asked is null)
+            (last, IsMaximised, IsFull) = Read(preferences.GetString(Key));
         first = last.Width > 0 ? Whole(last, screens) : default;
         FirstSize = asked ?? (first.Width > 0 ? (first.Width, first.Height) : BestSize(screens[0]));
     }
@@ -43,24 +47,36 @@ internal sealed unsafe class WindowPlace
     /// <summary>Puts a new window where the last one was.</summary>
     public void Restore(SDL_Window* window)
     {
-        if (first.Width > 0) SDL_SetWindowPosition(window, first.Left, first.Top);
+        if (first.Width > 0)
+            SDL_SetWindowPosition(window, first.Left, first.Top);
         // If the window opens maximised, this is the size that it returns to.
         Note(window);
-        if (IsMaximised) SDL_MaximizeWindow(window);
-        if (IsFull) SDL_SetWindowFullscreen(window, true);
+        if (IsMaximised)
+            SDL_MaximizeWindow(window);
+        if (IsFull)
+            SDL_SetWindowFullscreen(window, true);
     }
 
     /// <summary>Records the window's position and size, except while it is maximised, minimised or in full screen, as it returns to the recorded ones afterwards.</summary>
     public void Note(SDL_Window* window)
     {
-        if ((SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) != 0) return;
-        int left, top, width, height;
-        if (SDL_GetWindowPosition(window, &left, &top) && SDL_GetWindowSize(window, &width, &height)) last = SKRectI.Create(left, top, width, height);
+        if (
+            (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN))
+            != 0
+        )
+            return;
+        int left;
+        int top;
+        int width;
+        int height;
+        if (SDL_GetWindowPosition(window, &left, &top) && SDL_GetWindowSize(window, &width, &height))
+            last = SKRectI.Create(left, top, width, height);
     }
 
     public void Remember(SDL_Window* window)
     {
-        if (asked is not null) return;
+        if (asked is not null)
+            return;
         Note(window);
         var flags = SDL_GetWindowFlags(window);
         var maximised = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0 ? 1 : 0;
@@ -74,7 +90,8 @@ internal sealed unsafe class WindowPlace
         var room = Room(screen);
         var (width, height) = ((float)room.Width, (float)room.Height);
         var wideHeight = Math.Min(height, width / Wide);
-        if (wideHeight / WideHeight > Math.Min(width / World.Width, height / World.Height)) return ((int)(wideHeight * Wide), (int)wideHeight);
+        if (wideHeight / WideHeight > Math.Min(width / World.Width, height / World.Height))
+            return ((int)(wideHeight * Wide), (int)wideHeight);
         width = Math.Min(width, height * World.Width / World.Height);
         return ((int)width, (int)Math.Min(height, width * World.Longest / World.Width));
     }
@@ -83,7 +100,8 @@ internal sealed unsafe class WindowPlace
     internal static SKRectI Whole(SKRectI window, IReadOnlyList<SKRectI> screens)
     {
         var seen = screens.Select(screen => Area(SKRectI.Intersect(screen, window))).ToArray();
-        if (seen.Sum() >= Area(window)) return window;
+        if (seen.Sum() >= Area(window))
+            return window;
         var room = Room(screens[Array.IndexOf(seen, seen.Max())]);
         var (width, height) = (Math.Min(window.Width, room.Width), Math.Min(window.Height, room.Height));
         return SKRectI.Create(Math.Clamp(window.Left, room.Left, room.Right - width), Math.Clamp(window.Top, room.Top, room.Bottom - height), width, height);
@@ -95,10 +113,12 @@ internal sealed unsafe class WindowPlace
         var numbers = new List<int>();
         foreach (var part in text.Split(' '))
         {
-            if (!int.TryParse(part, CultureInfo.InvariantCulture, out var number)) return default;
+            if (!int.TryParse(part, CultureInfo.InvariantCulture, out var number))
+                return default;
             numbers.Add(number);
         }
-        if (numbers is not [var left, var top, >= 100 and <= 16384 and var width, >= 100 and <= 16384 and var height, var maximised, ..]) return default;
+        if (numbers is not [var left, var top, >= 100 and <= 16384 and var width, >= 100 and <= 16384 and var height, var maximised, ..])
+            return default;
         var isFirst = numbers.Count == 5 && Math.Abs(width * Height - height * Width) <= Width + Height;
         return (isFirst ? default : SKRectI.Create(left, top, width, height), maximised == 1, numbers is [.., _, 1] and { Count: 6 });
     }
@@ -120,7 +140,8 @@ internal sealed unsafe class WindowPlace
         for (var i = 0; i < (screens?.Count ?? 0); i++)
         {
             SDL_Rect room;
-            if (SDL_GetDisplayUsableBounds(screens![i], &room) && room is { w: > 0, h: > 0 }) found.Add(SKRectI.Create(room.x, room.y, room.w, room.h));
+            if (SDL_GetDisplayUsableBounds(screens![i], &room) && room is { w: > 0, h: > 0 })
+                found.Add(SKRectI.Create(room.x, room.y, room.w, room.h));
         }
         return found.Count > 0 ? found : [SKRectI.Create(0, 0, 1280, 800)];
     }

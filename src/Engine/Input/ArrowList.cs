@@ -22,8 +22,11 @@ public sealed class ArrowList : Component
     {
         var own = stops.FindAll(stop => Around(stop.Node) == this).ConvertAll(static stop => stop.Node);
         var there = own.FindAll(other => Vector2.Dot(other.Centre - from.Centre, way) > 1);
-        if (there.Where(IsInLine).MinBy(Distance) is { } next) return next;
-        return way.X == 0 ? there.MinBy(Distance) : RowsGoOn ? own.ElementAtOrDefault(own.IndexOf(from) + (int)way.X) : null;
+        if (there.Where(IsInLine).MinBy(Distance) is { } next)
+            return next;
+        return way.X == 0 ? there.MinBy(Distance)
+            : RowsGoOn ? own.ElementAtOrDefault(own.IndexOf(from) + (int)way.X)
+            : null;
 
         bool IsInLine(Node other)
         {

@@ -12,7 +12,9 @@ public sealed class FolderChooser
     /// <param name="first">The folder to start in, or empty.</param>
     public void Ask(string first, Action<string?> chosen)
     {
-        if (Show is not null) Show(first, chosen);
-        else if (Answer.Length > 0) chosen(Answer);
+        if (Show is not null)
+            Show(first, chosen);
+        else if (Answer.Length > 0)
+            chosen(Answer);
     }
 }

@@ -6,7 +6,8 @@ namespace Gridwise.Engine;
 public sealed class InputState
 {
     /// <summary>The most time (seconds) and distance (canvas units) between the two presses of a double click.</summary>
-    private const float DoubleClickTime = 0.3f, DoubleClickDistance = 30;
+    private const float DoubleClickTime = 0.3f;
+    private const float DoubleClickDistance = 30;
 
     /// <summary>Input that is blocked for more seconds than this is logged as an error.</summary>
     private const int LongClosed = 30;
@@ -14,14 +15,19 @@ public sealed class InputState
     private readonly World world;
     private readonly List<InputEvent> waiting = [];
     private readonly List<Pointer> pointers = [];
-    private readonly bool[] held = new bool[(int)Key.Super + 1], pressed = new bool[(int)Key.Super + 1];
+    private readonly bool[] held = new bool[(int)Key.Super + 1];
+    private readonly bool[] pressed = new bool[(int)Key.Super + 1];
     private readonly List<object> closers = [];
-    private double closedAt, lastDeed, lastMove, lastPress = double.NegativeInfinity;
+    private double closedAt;
+    private double lastDeed;
+    private double lastMove;
+    private double lastPress = double.NegativeInfinity;
     private Vector2 lastPressPosition;
     private PointerButton lastPressButton;
     private int lastClickCount;
     private string typed = "";
-    private bool withControl, withShift;
+    private bool withControl;
+    private bool withShift;
 
     internal InputState(World world)
     {
@@ -53,7 +59,8 @@ public sealed class InputState
     {
         get
         {
-            if (closers.Count > 0) closers.RemoveAll(static closer => closer is Component { Destroyed: true } or Node { Destroyed: true });
+            if (closers.Count > 0)
+                closers.RemoveAll(static closer => closer is Component { Destroyed: true } or Node { Destroyed: true });
             return closers.Count > 0;
         }
     }
@@ -64,9 +71,11 @@ public sealed class InputState
     /// <summary>Blocks all input, until the same object has called <see cref="Open"/> as often as this. If the object is destroyed, that ends its block, too.</summary>
     public void Close(object who)
     {
-        if (!IsClosed) closedAt = world.Clock.Now;
+        if (!IsClosed)
+            closedAt = world.Clock.Now;
         closers.Add(who);
-        foreach (var pointer in pointers) LetGo(pointer);
+        foreach (var pointer in pointers)
+            LetGo(pointer);
     }
 
     public void Open(object who) => closers.Remove(who);
@@ -95,7 +104,8 @@ public sealed class InputState
     public void PointerMoved(Vector2 position, int id = 0)
     {
         // A fast mouse reports many moves per frame; only the last one counts.
-        if (waiting is [.., { Kind: InputKind.Move } last] && last.Id == id) waiting.RemoveAt(waiting.Count - 1);
+        if (waiting is [.., { Kind: InputKind.Move } last] && last.Id == id)
+            waiting.RemoveAt(waiting.Count - 1);
         waiting.Add(new(InputKind.Move, id, Position: position));
     }
 
@@ -127,7 +137,8 @@ public sealed class InputState
     /// <summary>Processes the events queued since the last frame.</summary>
     internal void Take()
     {
-        if (IsClosed && world.Clock.Now - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {Closers}.");
+        if (IsClosed && world.Clock.Now - closedAt > LongClosed)
+            world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {Closers}.");
         Array.Clear(pressed);
         NoteHeld();
         DeveloperKeyPressed = false;
@@ -135,7 +146,8 @@ public sealed class InputState
         for (var i = pointers.Count - 1; i >= 0; i--)
         {
             (pointers[i].Delta, pointers[i].WasPressed) = (default, false);
-            if (pointers[i] is { IsFinger: true, Inside: false }) pointers.RemoveAt(i);
+            if (pointers[i] is { IsFinger: true, Inside: false })
+                pointers.RemoveAt(i);
         }
         for (var i = 0; i < waiting.Count; i++)
         {
@@ -155,31 +167,42 @@ public sealed class InputState
 
     private void Live(in InputEvent happening)
     {
-        if (happening.Kind is not (InputKind.Move or InputKind.Lose or InputKind.ReleaseAll or InputKind.KeyUp)) IdleSeconds = 0;
+        if (happening.Kind is not (InputKind.Move or InputKind.Lose or InputKind.ReleaseAll or InputKind.KeyUp))
+            IdleSeconds = 0;
         switch (happening.Kind)
         {
             case InputKind.Move or InputKind.Press or InputKind.Release or InputKind.Wheel:
                 LivePointer(happening, PointerFor(happening.Id));
                 break;
             case InputKind.Lose:
-                if (Find(happening.Id) is { } lost) Lose(lost);
+                if (Find(happening.Id) is { } lost)
+                    Lose(lost);
                 break;
             case InputKind.KeyDown:
                 held[(int)happening.Key] = true;
                 NoteHeld();
                 DeveloperKeyPressed |= happening is { Key: Key.F12, Repeat: false };
-                var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl };
-                if (!world.Developer.TakeKey(key) && !IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
+                var key = new KeyEvent
+                {
+                    Key = happening.Key,
+                    Repeat = happening.Repeat,
+                    Shift = withShift,
+                    Control = withControl,
+                };
+                if (!world.Developer.TakeKey(key) && !IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat)
+                    pressed[(int)happening.Key] = true;
                 break;
             case InputKind.KeyUp:
                 held[(int)happening.Key] = false;
                 break;
             case InputKind.Text:
-                if (!world.Developer.TakeText(happening.Text!) && !IsClosed && !world.Focus.TakeText(happening.Text!)) typed += happening.Text;
+                if (!world.Developer.TakeText(happening.Text!) && !IsClosed && !world.Focus.TakeText(happening.Text!))
+                    typed += happening.Text;
                 break;
             case InputKind.ReleaseAll:
                 Array.Clear(held);
-                for (var i = pointers.Count - 1; i >= 0; i--) Lose(pointers[i]);
+                for (var i = pointers.Count - 1; i >= 0; i--)
+                    Lose(pointers[i]);
                 break;
         }
     }
@@ -194,24 +217,29 @@ public sealed class InputState
         if (movement != default)
         {
             lastMove = world.Clock.UnscaledNow;
-            if (pointer.AnyHeld) IdleSeconds = 0;
+            if (pointer.AnyHeld)
+                IdleSeconds = 0;
         }
         var closed = IsClosed && !world.Developer.Covers(pointer.Position);
-        if ((arrives || movement != default) && !closed) world.Pointers.Move(pointer, movement);
+        if ((arrives || movement != default) && !closed)
+            world.Pointers.Move(pointer, movement);
         switch (happening.Kind)
         {
             case InputKind.Press:
-                if (closed) break;
+                if (closed)
+                    break;
                 pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
                 world.Pointers.Press(pointer, happening.Button);
                 break;
             case InputKind.Release:
                 pointer.Release(happening.Button);
-                if (pointer.IsFinger) pointer.Inside = false;
+                if (pointer.IsFinger)
+                    pointer.Inside = false;
                 world.Pointers.Release(pointer, happening.Button);
                 break;
             case InputKind.Wheel:
-                if (!closed) world.Pointers.Scroll(pointer, happening.Steps);
+                if (!closed)
+                    world.Pointers.Scroll(pointer, happening.Steps);
                 break;
         }
     }
@@ -224,7 +252,8 @@ public sealed class InputState
 
     private void LetGo(Pointer pointer)
     {
-        foreach (var button in (ReadOnlySpan<PointerButton>)[PointerButton.Left, PointerButton.Right, PointerButton.Middle]) pointer.Release(button);
+        foreach (var button in (ReadOnlySpan<PointerButton>)[PointerButton.Left, PointerButton.Right, PointerButton.Middle])
+            pointer.Release(button);
         world.Pointers.Cancel(pointer);
     }
 
@@ -239,15 +268,35 @@ public sealed class InputState
 
     private Pointer PointerFor(int id)
     {
-        if (Find(id) is { } known) return known;
+        if (Find(id) is { } known)
+            return known;
         var finger = new Pointer(id) { Inside = false };
         pointers.Add(finger);
         return finger;
     }
 
-    private enum InputKind { Move, Press, Release, Lose, Wheel, KeyDown, KeyUp, Text, ReleaseAll }
+    private enum InputKind
+    {
+        Move,
+        Press,
+        Release,
+        Lose,
+        Wheel,
+        KeyDown,
+        KeyUp,
+        Text,
+        ReleaseAll,
+    }
 
     private readonly record struct InputEvent(
-        InputKind Kind, int Id = 0, PointerButton Button = default, Vector2 Position = default, int ClickCount = 0,
-        Vector2 Steps = default, Key Key = default, bool Repeat = false, string? Text = null);
+        InputKind Kind,
+        int Id = 0,
+        PointerButton Button = default,
+        Vector2 Position = default,
+        int ClickCount = 0,
+        Vector2 Steps = default,
+        Key Key = default,
+        bool Repeat = false,
+        string? Text = null
+    );
 }

@@ -43,7 +43,8 @@ public sealed class KeyboardFocus
     public void LeadTo(Node control, bool asks = false)
     {
         offered = asks ? control : null;
-        if (!byKey) return;
+        if (!byKey)
+            return;
         RememberCovered();
         Set(control, true);
     }
@@ -53,28 +54,42 @@ public sealed class KeyboardFocus
     {
         var all = FindStops();
         var stops = all.FindAll(stop => ArrowList.Around(stop.Node) is not { } list || list.StopAmong(all) == stop);
-        if (stops.Count == 0) return;
+        if (stops.Count == 0)
+            return;
         RememberCovered();
         var at = stops.FindIndex(stop => stop.Node == Current);
-        if (at < 0) at = backwards ? 0 : -1;
+        if (at < 0)
+            at = backwards ? 0 : -1;
         GoTo(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node);
     }
 
     /// <summary>Handles the arrow keys within a list of controls; false if the focus isn't in one.</summary>
     private bool MoveWithin(Key key)
     {
-        var way = key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
-        if (way == default || From() is not { } from || ArrowList.Around(from) is not { } list) return false;
+        var way = key switch
+        {
+            Key.Left => new Vector2(-1, 0),
+            Key.Right => new(1, 0),
+            Key.Up => new(0, 1),
+            Key.Down => new(0, -1),
+            _ => default,
+        };
+        if (way == default || From() is not { } from || ArrowList.Around(from) is not { } list)
+            return false;
         GoTo(list.FindBeside(from, way, FindStops()) ?? from);
         return true;
 
-        Node? From() => Visible && !IsCovered ? Current : offered?.Get<Selectable>() is { CanFocus: true } ? offered : null;
+        Node? From() =>
+            Visible && !IsCovered ? Current
+            : offered?.Get<Selectable>() is { CanFocus: true } ? offered
+            : null;
     }
 
     /// <summary>Scrolls the text on screen by key; false if there is none, or the key doesn't scroll.</summary>
     private bool ReadOn(Key key) =>
-        key is Key.Up or Key.Down or Key.PageUp or Key.PageDown or Key.Home or Key.End &&
-        world.Root.GetAllBelow<ScrollView>(inactiveToo: false).FindLast(view => view.IsText && world.Pointers.IsReachable(view.Viewport)) is { } text && text.ReadOn(key);
+        key is Key.Up or Key.Down or Key.PageUp or Key.PageDown or Key.Home or Key.End
+        && world.Root.GetAllBelow<ScrollView>(inactiveToo: false).FindLast(view => view.IsText && world.Pointers.IsReachable(view.Viewport)) is { } text
+        && text.ReadOn(key);
 
     private void GoTo(Node next)
     {
@@ -82,7 +97,8 @@ public sealed class KeyboardFocus
         // Scroll the lists around the control so that it is visible, and the one after it, too.
         for (var list = next.Parent?.GetAbove<ScrollView>(); list is not null; list = list.Node.Parent?.GetAbove<ScrollView>())
         {
-            if (list is not { ByHand: true, Snap: null }) continue;
+            if (list is not { ByHand: true, Snap: null })
+                continue;
             var (room, size) = list.Vertical ? (list.Rect.Height, next.Rect.Height) : (list.Rect.Width, next.Rect.Width);
             list.Reveal(next, Math.Clamp((room - size) / 2, 0, size + Ahead));
         }
@@ -97,10 +113,13 @@ public sealed class KeyboardFocus
 
     private static void CollectStops(Node node, List<Selectable> stops)
     {
-        if (!node.Active) return;
+        if (!node.Active)
+            return;
         foreach (var component in node.Components)
-            if (component is Selectable { CanFocus: true } stop) stops.Add(stop);
-        for (var i = 0; i < node.Children.Count; i++) CollectStops(node.Children[node.FirstOnTop ? ^(i + 1) : i], stops);
+            if (component is Selectable { CanFocus: true } stop)
+                stops.Add(stop);
+        for (var i = 0; i < node.Children.Count; i++)
+            CollectStops(node.Children[node.FirstOnTop ? ^(i + 1) : i], stops);
     }
 
     internal void TakePress(Node? under)
@@ -113,7 +132,8 @@ public sealed class KeyboardFocus
     /// <summary>Remembers the focused control when a popup or another screen covers it, so that it gets the focus back later.</summary>
     private void RememberCovered()
     {
-        if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
+        if (Visible && current is { Destroyed: false } && (Current is null || IsCovered))
+            left.Add(current);
     }
 
     /// <summary>Returns the focus to the last covered control that can be reached again, after a popup or screen has closed.</summary>
@@ -121,7 +141,8 @@ public sealed class KeyboardFocus
     {
         left.RemoveAll(static node => node.Destroyed);
         var back = left.FindLastIndex(static node => node.Get<Selectable>() is { CanFocus: true });
-        if (back < 0) return;
+        if (back < 0)
+            return;
         Set(left[back], true);
         left.RemoveRange(back, left.Count - back);
     }
@@ -134,24 +155,30 @@ public sealed class KeyboardFocus
         {
             key.Passed = false;
             Send<IKeyDown>(node, "key", handler => handler.OnKeyDown(key));
-            if (!key.Passed) return true;
+            if (!key.Passed)
+                return true;
         }
         if (key.Key == Key.Tab)
         {
             MoveOn(key.Shift);
             return true;
         }
-        if (MoveWithin(key.Key) || ReadOn(key.Key)) return true;
-        if (FindPressedBy(key.Key) is not { } button) return false;
-        if (!key.Repeat) Send<ISubmit>(button, "submit", static handler => handler.OnSubmit());
+        if (MoveWithin(key.Key) || ReadOn(key.Key))
+            return true;
+        if (FindPressedBy(key.Key) is not { } button)
+            return false;
+        if (!key.Repeat)
+            Send<ISubmit>(button, "submit", static handler => handler.OnSubmit());
         return true;
     }
 
     /// <summary>The control that Enter or Space presses: the focused one, or for Enter without focus, the screen's default button.</summary>
     private Node? FindPressedBy(Key key)
     {
-        if (key is not (Key.Enter or Key.Space)) return null;
-        if (Visible && !IsCovered && Current is { } focused && focused.Get<ISubmit>() is not null) return focused;
+        if (key is not (Key.Enter or Key.Space))
+            return null;
+        if (Visible && !IsCovered && Current is { } focused && focused.Get<ISubmit>() is not null)
+            return focused;
         return key == Key.Enter ? Offered : null;
     }
 
@@ -160,12 +187,14 @@ public sealed class KeyboardFocus
     /// <summary>Presses the screen's default button, as Enter does when no control has the focus.</summary>
     public void PressOffered()
     {
-        if (Offered is { } button) Send<ISubmit>(button, "submit", static handler => handler.OnSubmit());
+        if (Offered is { } button)
+            Send<ISubmit>(button, "submit", static handler => handler.OnSubmit());
     }
 
     internal bool TakeText(string text)
     {
-        if (Current is not { } focused || focused.Get<ITextTyped>() is null) return false;
+        if (Current is not { } focused || focused.Get<ITextTyped>() is null)
+            return false;
         Send<ITextTyped>(focused, "typed text", handler => handler.OnTextTyped(text));
         return true;
     }
@@ -174,10 +203,12 @@ public sealed class KeyboardFocus
     {
         Visible = visible && node is not null;
         ringed = -1;
-        if (current == node) return;
+        if (current == node)
+            return;
         var before = current;
         current = node;
-        if (node is not null && ArrowList.Around(node) is { } list) list.Entrance = node;
+        if (node is not null && ArrowList.Around(node) is { } list)
+            list.Entrance = node;
         Send<IFocusChanged>(before, "focus", static handler => handler.OnKeyboardFocusChanged(false));
         Send<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
     }
@@ -186,24 +217,31 @@ public sealed class KeyboardFocus
     internal void ShowRing()
     {
         // Checking whether the control is covered would be the slowest part of an idle frame, so skip it if nothing has changed.
-        if (world.Sleeps && ringed == world.Changes) return;
+        if (world.Sleeps && ringed == world.Changes)
+            return;
         ringed = world.Changes;
-        if (Visible && Current is null && left.Count > 0) ComeBack();
+        if (Visible && Current is null && left.Count > 0)
+            ComeBack();
         if (!Visible || IsCovered || Current is not { } focused)
         {
-            if (ring is not null) ring.Node.Active = false;
+            if (ring is not null)
+                ring.Node.Active = false;
             return;
         }
-        if (!ring.IsAlive()) ring = world.Show(new Node("Keyboard focus")).Add<FocusRing>();
+        if (!ring.IsAlive())
+            ring = world.Show(new Node("Keyboard focus")).Add<FocusRing>();
         ring.Node.Active = true;
         ring.Node.ToFront();
         ring.Surround(focused);
     }
 
-    private void Send<T>(Node? node, string what, Action<T> tell) where T : class
+    private void Send<T>(Node? node, string what, Action<T> tell)
+        where T : class
     {
-        if (node is null) return;
+        if (node is null)
+            return;
         for (var i = 0; i < node.Components.Count; i++)
-            if (node.Components[i] is T handler) world.Guard($"{node.Components[i]}, {what}", () => tell(handler));
+            if (node.Components[i] is T handler)
+                world.Guard($"{node.Components[i]}, {what}", () => tell(handler));
     }
 }

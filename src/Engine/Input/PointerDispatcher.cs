@@ -31,17 +31,18 @@ public sealed class PointerDispatcher
     }
 
     /// <summary>The nearest object with an active handler of this type, from this one upwards; null if there is none.</summary>
-    public static Node? FindHandler<T>(Node? from, PointerButton button = PointerButton.Left) where T : class
+    public static Node? FindHandler<T>(Node? from, PointerButton button = PointerButton.Left)
+        where T : class
     {
         for (var node = from; node is not null; node = node.Parent)
-            for (var i = 0; i < node.Components.Count; i++)
-                if (Listens<T>(node.Components[i], button)) return node;
+        for (var i = 0; i < node.Components.Count; i++)
+            if (Listens<T>(node.Components[i], button))
+                return node;
         return null;
     }
 
     /// <summary>Whether the object can be pressed in its middle: it is visible, and nothing covers it.</summary>
-    public bool IsReachable(Node node) =>
-        node.ActiveInTree && node.Centre is var middle && world.Shows(middle) && Reaches(node, middle);
+    public bool IsReachable(Node node) => node.ActiveInTree && node.Centre is var middle && world.Shows(middle) && Reaches(node, middle);
 
     /// <summary>Whether a press at this point would hit the object or something below it.</summary>
     public bool Reaches(Node node, Vector2 point) => IsWithin(Hit(point), node);
@@ -52,7 +53,8 @@ public sealed class PointerDispatcher
         for (var i = 0; i < events.Count; i++)
         {
             var happening = events[i];
-            if (happening.Id != pointer.Id || !happening.Down) continue;
+            if (happening.Id != pointer.Id || !happening.Down)
+                continue;
             Update(happening, pointer, movement, under);
             Drag(happening);
         }
@@ -62,14 +64,16 @@ public sealed class PointerDispatcher
     {
         var under = Hover(pointer);
         var happening = EventFor(pointer.Id, button);
-        if (happening.Down) End(happening, false);
+        if (happening.Down)
+            End(happening, false);
         Update(happening, pointer, default, under);
         happening.PressPosition = pointer.Position;
         happening.ClickCount = pointer.ClickCount;
         happening.DragThreshold = DragThreshold;
         happening.Down = happening.CanClick = true;
         happening.Dragging = false;
-        if (button == PointerButton.Left) world.Focus.TakePress(under);
+        if (button == PointerButton.Left)
+            world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
         if (!happening.Down)
@@ -90,28 +94,38 @@ public sealed class PointerDispatcher
             Update(happening, pointer, default, Hit(pointer.Position));
             End(happening, true);
         }
-        if (pointer.IsFinger) Leave(pointer.Id);
+        if (pointer.IsFinger)
+            Leave(pointer.Id);
     }
 
     internal void Cancel(Pointer pointer)
     {
         for (var i = 0; i < events.Count; i++)
-            if (events[i].Id == pointer.Id && events[i].Down) End(events[i], false);
+            if (events[i].Id == pointer.Id && events[i].Down)
+                End(events[i], false);
         Leave(pointer.Id);
     }
 
     internal void Scroll(Pointer pointer, Vector2 steps)
     {
-        var happening = new PointerEvent { Id = pointer.Id, Position = pointer.Position, Scroll = steps, Under = Hit(pointer.Position) };
+        var happening = new PointerEvent
+        {
+            Id = pointer.Id,
+            Position = pointer.Position,
+            Scroll = steps,
+            Under = Hit(pointer.Position),
+        };
         Deliver<IScroll>(happening.Under, happening, static (handler, pointer) => handler.OnScroll(pointer));
     }
 
     /// <summary>Updates the hovered object under a mouse that doesn't move, if the screen has changed.</summary>
     internal void FollowHover()
     {
-        if (world.Changes == changesSeen || world.Clock.Frame % HoverPause != 0) return;
+        if (world.Changes == changesSeen || world.Clock.Frame % HoverPause != 0)
+            return;
         changesSeen = world.Changes;
-        if (world.Input.Mouse.Inside && !world.Input.IsClosed) Hover(world.Input.Mouse);
+        if (world.Input.Mouse.Inside && !world.Input.IsClosed)
+            Hover(world.Input.Mouse);
     }
 
     private static bool Listens<T>(Component component, PointerButton button) =>
@@ -128,14 +142,18 @@ public sealed class PointerDispatcher
     {
         if (!happening.Dragging)
         {
-            if (happening.Dragged is null || Vector2.Distance(happening.Position, happening.PressPosition) < happening.DragThreshold) return;
+            if (happening.Dragged is null || Vector2.Distance(happening.Position, happening.PressPosition) < happening.DragThreshold)
+                return;
             happening.Dragging = true;
             BeginDrag(happening);
         }
-        if (happening.Dragged is not { } dragged) return;
-        if (dragged != happening.Pressed) CancelPress(happening);
+        if (happening.Dragged is not { } dragged)
+            return;
+        if (dragged != happening.Pressed)
+            CancelPress(happening);
         DeliverTo<IDrag>(dragged, happening, static (handler, pointer) => handler.OnDrag(pointer));
-        if (happening.Dragged != dragged) BeginDrag(happening);
+        if (happening.Dragged != dragged)
+            BeginDrag(happening);
     }
 
     /// <summary>Begins the drag, and again on each further object if the handler passes it on or redirects it.</summary>
@@ -144,8 +162,10 @@ public sealed class PointerDispatcher
         for (var hands = 0; happening.Dragged is { } dragged && hands < 16; hands++)
         {
             DeliverTo<IBeginDrag>(dragged, happening, static (handler, pointer) => handler.OnBeginDrag(pointer));
-            if (happening.Passed) happening.Dragged = FindHandler<IDrag>(dragged.Parent, happening.Button);
-            else if (happening.Dragged == dragged) return;
+            if (happening.Passed)
+                happening.Dragged = FindHandler<IDrag>(dragged.Parent, happening.Button);
+            else if (happening.Dragged == dragged)
+                return;
         }
     }
 
@@ -161,7 +181,8 @@ public sealed class PointerDispatcher
         if (happening is { Dragging: true, Dragged: { } dragged })
         {
             var place = letGo ? FindHandler<IDrop>(happening.Under, happening.Button) : null;
-            if (!IsWithin(place, dragged)) Deliver<IDrop>(place, happening, static (handler, pointer) => handler.OnDrop(pointer));
+            if (!IsWithin(place, dragged))
+                Deliver<IDrop>(place, happening, static (handler, pointer) => handler.OnDrop(pointer));
             DeliverTo<IEndDrag>(dragged, happening, static (handler, pointer) => handler.OnEndDrag(pointer));
         }
         happening.Dragging = false;
@@ -173,7 +194,8 @@ public sealed class PointerDispatcher
     {
         happening.CanClick = false;
         happening.ClickTarget = null;
-        if (happening.Pressed is not { } pressed) return;
+        if (happening.Pressed is not { } pressed)
+            return;
         DeliverTo<IPointerUp>(pressed, happening, static (handler, pointer) => handler.OnPointerUp(pointer));
         happening.Pressed = null;
     }
@@ -182,15 +204,19 @@ public sealed class PointerDispatcher
     private Node? Hover(Pointer pointer)
     {
         var under = Hit(pointer.Position);
-        if (!entered.TryGetValue(pointer.Id, out var inside)) entered[pointer.Id] = inside = [];
+        if (!entered.TryGetValue(pointer.Id, out var inside))
+            entered[pointer.Id] = inside = [];
         var happening = EventFor(pointer.Id, PointerButton.Left);
-        if (!happening.Down) Update(happening, pointer, default, under);
+        if (!happening.Down)
+            Update(happening, pointer, default, under);
         for (var i = inside.Count - 1; i >= 0; i--)
         {
             // An exit handler may have blocked the input, which has cleared the list.
-            if (i >= inside.Count) continue;
+            if (i >= inside.Count)
+                continue;
             var left = inside[i];
-            if (IsWithin(under, left)) continue;
+            if (IsWithin(under, left))
+                continue;
             inside.RemoveAt(i);
             happening.Position = pointer.Position;
             happening.Under = under;
@@ -198,7 +224,8 @@ public sealed class PointerDispatcher
         }
         for (var node = under; node is not null; node = node.Parent)
         {
-            if (inside.Contains(node) || node.Get<IPointerEnter>() is null && node.Get<IPointerExit>() is null) continue;
+            if (inside.Contains(node) || node.Get<IPointerEnter>() is null && node.Get<IPointerExit>() is null)
+                continue;
             inside.Add(node);
             DeliverTo<IPointerEnter>(node, happening, static (handler, pointer) => handler.OnPointerEnter(pointer));
         }
@@ -207,7 +234,8 @@ public sealed class PointerDispatcher
 
     private void Leave(int id)
     {
-        if (!entered.TryGetValue(id, out var inside)) return;
+        if (!entered.TryGetValue(id, out var inside))
+            return;
         var happening = EventFor(id, PointerButton.Left);
         happening.Under = null;
         while (inside.Count > 0)
@@ -221,38 +249,45 @@ public sealed class PointerDispatcher
     private static bool IsWithin(Node? node, Node area)
     {
         for (; node is not null; node = node.Parent)
-            if (node == area) return true;
+            if (node == area)
+                return true;
         return false;
     }
 
     private PointerEvent EventFor(int id, PointerButton button)
     {
         foreach (var known in events)
-            if (known.Id == id && known.Button == button) return known;
+            if (known.Id == id && known.Button == button)
+                return known;
         var made = new PointerEvent { Id = id, Button = button };
         events.Add(made);
         return made;
     }
 
     /// <summary>Sends an event to the nearest handler, and upwards for as long as it is passed on. Returns the object that handled it.</summary>
-    private Node? Deliver<T>(Node? from, PointerEvent happening, Action<T, PointerEvent> tell) where T : class
+    private Node? Deliver<T>(Node? from, PointerEvent happening, Action<T, PointerEvent> tell)
+        where T : class
     {
         for (var node = FindHandler<T>(from, happening.Button); node is not null; node = FindHandler<T>(node.Parent, happening.Button))
         {
             DeliverTo(node, happening, tell);
-            if (!happening.Passed) return node;
+            if (!happening.Passed)
+                return node;
         }
         return null;
     }
 
-    private void DeliverTo<T>(Node? node, PointerEvent happening, Action<T, PointerEvent> tell) where T : class
+    private void DeliverTo<T>(Node? node, PointerEvent happening, Action<T, PointerEvent> tell)
+        where T : class
     {
         happening.Passed = false;
-        if (node is null) return;
+        if (node is null)
+            return;
         for (var i = 0; i < node.Components.Count; i++)
         {
             var component = node.Components[i];
-            if (!Listens<T>(component, happening.Button)) continue;
+            if (!Listens<T>(component, happening.Button))
+                continue;
             try
             {
                 tell((component as T)!, happening);
@@ -261,7 +296,8 @@ public sealed class PointerDispatcher
             {
                 world.Log.Error($"{component}, {typeof(T).Name[1..]}", exception);
             }
-            if (happening.Passed) return;
+            if (happening.Passed)
+                return;
         }
     }
 
@@ -269,11 +305,14 @@ public sealed class PointerDispatcher
     private static Node? Search(Node node, Vector2 point, List<Node>? found)
     {
         var rect = node.Rect;
-        if (!node.Active || node.Destroyed || rect.Scale.X == 0 || rect.Scale.Y == 0) return null;
+        if (!node.Active || node.Destroyed || rect.Scale.X == 0 || rect.Scale.Y == 0)
+            return null;
         for (var i = 0; i < node.Components.Count; i++)
-            if (node.Components[i] is Canvas { Enabled: false } or CanvasGroup { Enabled: true, BlocksHits: false }) return null;
+            if (node.Components[i] is Canvas { Enabled: false } or CanvasGroup { Enabled: true, BlocksHits: false })
+                return null;
         point -= rect.LocalPosition;
-        if (rect.Rotation != 0) point = Vector2.Transform(point, Matrix3x2.CreateRotation(-rect.Rotation * MathF.PI / 180));
+        if (rect.Rotation != 0)
+            point = Vector2.Transform(point, Matrix3x2.CreateRotation(-rect.Rotation * MathF.PI / 180));
         point /= rect.Scale;
         var min = rect.LocalMin;
         var max = rect.LocalMax;
@@ -281,13 +320,17 @@ public sealed class PointerDispatcher
         if (inside || node.Get<Mask>() is not { Enabled: true })
         {
             for (var i = node.Children.Count - 1; i >= 0; i--)
-                if (Search(node.Children[i], point, found) is { } hit && found is null) return hit;
+                if (Search(node.Children[i], point, found) is { } hit && found is null)
+                    return hit;
         }
-        if (!inside) return null;
+        if (!inside)
+            return null;
         for (var i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is not Graphic { Enabled: true, TakesHits: true } graphic) continue;
-            if (!graphic.IsHit(new Vector2(point.X - min.X, max.Y - point.Y), new SKSize(max.X - min.X, max.Y - min.Y))) continue;
+            if (node.Components[i] is not Graphic { Enabled: true, TakesHits: true } graphic)
+                continue;
+            if (!graphic.IsHit(new Vector2(point.X - min.X, max.Y - point.Y), new SKSize(max.X - min.X, max.Y - min.Y)))
+                continue;
             found?.Add(node);
             return node;
         }

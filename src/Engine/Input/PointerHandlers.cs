@@ -4,34 +4,67 @@ namespace Gridwise.Engine;
 public interface IAnyButton;
 
 /// <summary>Called when the pointer is pressed on this object or one below it.</summary>
-public interface IPointerDown { void OnPointerDown(PointerEvent pointer); }
+public interface IPointerDown
+{
+    void OnPointerDown(PointerEvent pointer);
+}
 
 /// <summary>Called when a pointer that was pressed here is released, wherever it is then.</summary>
-public interface IPointerUp { void OnPointerUp(PointerEvent pointer); }
+public interface IPointerUp
+{
+    void OnPointerUp(PointerEvent pointer);
+}
 
 /// <summary>Called after a press and release on the same object, unless another object took a drag in between.</summary>
-public interface IPointerClick { void OnPointerClick(PointerEvent pointer); }
+public interface IPointerClick
+{
+    void OnPointerClick(PointerEvent pointer);
+}
 
 /// <summary>Called when the pointer moves onto this object or one below it.</summary>
-public interface IPointerEnter { void OnPointerEnter(PointerEvent pointer); }
+public interface IPointerEnter
+{
+    void OnPointerEnter(PointerEvent pointer);
+}
 
 /// <summary>Called when the pointer leaves this object and all below it.</summary>
-public interface IPointerExit { void OnPointerExit(PointerEvent pointer); }
+public interface IPointerExit
+{
+    void OnPointerExit(PointerEvent pointer);
+}
 
 /// <summary>Called on a press that may become a drag.</summary>
-public interface IPotentialDrag { void OnPotentialDrag(PointerEvent pointer); }
+public interface IPotentialDrag
+{
+    void OnPotentialDrag(PointerEvent pointer);
+}
 
 /// <summary>Called when the pointer has moved far enough for a drag.</summary>
-public interface IBeginDrag { void OnBeginDrag(PointerEvent pointer); }
+public interface IBeginDrag
+{
+    void OnBeginDrag(PointerEvent pointer);
+}
 
 /// <summary>Called for each movement during a drag.</summary>
-public interface IDrag { void OnDrag(PointerEvent pointer); }
+public interface IDrag
+{
+    void OnDrag(PointerEvent pointer);
+}
 
 /// <summary>Called when a drag ends, whether the player has let go or it was cancelled.</summary>
-public interface IEndDrag { void OnEndDrag(PointerEvent pointer); }
+public interface IEndDrag
+{
+    void OnEndDrag(PointerEvent pointer);
+}
 
 /// <summary>Called when another object is dropped here.</summary>
-public interface IDrop { void OnDrop(PointerEvent pointer); }
+public interface IDrop
+{
+    void OnDrop(PointerEvent pointer);
+}
 
 /// <summary>Called when the wheel is turned over this object or one below it.</summary>
-public interface IScroll { void OnScroll(PointerEvent pointer); }
+public interface IScroll
+{
+    void OnScroll(PointerEvent pointer);
+}

@@ -15,7 +15,8 @@ public sealed class WebBrowser
     /// <summary>Opens a web page; false if it isn't a web address or there is no browser.</summary>
     public bool Open(string address)
     {
-        if (FindPage(address) is not { } page) return false;
+        if (FindPage(address) is not { } page)
+            return false;
         LastPage = page.AbsoluteUri;
         return Show?.Invoke(LastPage) ?? true;
     }

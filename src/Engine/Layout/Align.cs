@@ -3,7 +3,13 @@ namespace Gridwise.Engine;
 /// <summary>The alignment of things in a rectangle, in reading order.</summary>
 public enum Align
 {
-    UpperLeft, UpperCentre, UpperRight,
-    MiddleLeft, MiddleCentre, MiddleRight,
-    LowerLeft, LowerCentre, LowerRight,
+    UpperLeft,
+    UpperCentre,
+    UpperRight,
+    MiddleLeft,
+    MiddleCentre,
+    MiddleRight,
+    LowerLeft,
+    LowerCentre,
+    LowerRight,
 }

@@ -5,36 +5,69 @@ namespace Gridwise.Engine;
 /// <summary>Arranges its children in equal cells, in rows and columns.</summary>
 public class GridGroup : LayoutGroup
 {
-    private Vector2 cellSize = new(100), spacing;
-    private int columns, rows;
+    private Vector2 cellSize = new(100);
+    private Vector2 spacing;
+    private int columns;
+    private int rows;
     private bool alignsEachRow;
     private Corner startCorner;
     private LayoutAxis startAxis;
 
-    public Vector2 CellSize { get => cellSize; set => Set(ref cellSize, value); }
+    public Vector2 CellSize
+    {
+        get => cellSize;
+        set => Set(ref cellSize, value);
+    }
 
-    public Vector2 Spacing { get => spacing; set => Set(ref spacing, value); }
+    public Vector2 Spacing
+    {
+        get => spacing;
+        set => Set(ref spacing, value);
+    }
 
     /// <summary>The number of columns. With 0, it follows from <see cref="Rows"/>, or if that is 0, too, from the available width.</summary>
-    public int Columns { get => columns; set => Set(ref columns, Math.Max(0, value)); }
+    public int Columns
+    {
+        get => columns;
+        set => Set(ref columns, Math.Max(0, value));
+    }
 
     /// <summary>The number of rows. Only used if <see cref="Columns"/> is 0.</summary>
-    public int Rows { get => rows; set => Set(ref rows, Math.Max(0, value)); }
+    public int Rows
+    {
+        get => rows;
+        set => Set(ref rows, Math.Max(0, value));
+    }
 
     /// <summary>Whether each row is aligned separately, so that an incomplete last row can be centred, too.</summary>
-    public bool AlignsEachRow { get => alignsEachRow; set => Set(ref alignsEachRow, value); }
+    public bool AlignsEachRow
+    {
+        get => alignsEachRow;
+        set => Set(ref alignsEachRow, value);
+    }
 
     /// <summary>The corner where the first child is placed.</summary>
-    public Corner StartCorner { get => startCorner; set => Set(ref startCorner, value); }
+    public Corner StartCorner
+    {
+        get => startCorner;
+        set => Set(ref startCorner, value);
+    }
 
     /// <summary>Whether the cells are filled row by row or column by column.</summary>
-    public LayoutAxis StartAxis { get => startAxis; set => Set(ref startAxis, value); }
+    public LayoutAxis StartAxis
+    {
+        get => startAxis;
+        set => Set(ref startAxis, value);
+    }
 
     protected internal override void MeasureWidth()
     {
         base.MeasureWidth();
         // If neither rows nor columns are set, prefer about as many columns as rows.
-        var given = columns > 0 ? columns : rows > 0 ? LinesOf(rows) : 0;
+        var given =
+            columns > 0 ? columns
+            : rows > 0 ? LinesOf(rows)
+            : 0;
         var preferred = given > 0 ? given : (int)MathF.Ceiling(MathF.Sqrt(Items.Count));
         Report(LayoutAxis.Horizontal, new SizeRequest(Padding.Horizontal + Length(0, Math.Max(1, given)), Padding.Horizontal + Length(0, preferred)));
     }
@@ -50,7 +83,8 @@ public class GridGroup : LayoutGroup
     protected internal override void ArrangeDown()
     {
         // The number of columns may depend on the height.
-        if (startAxis == LayoutAxis.Vertical) Arrange(LayoutAxis.Horizontal);
+        if (startAxis == LayoutAxis.Vertical)
+            Arrange(LayoutAxis.Horizontal);
         Arrange(LayoutAxis.Vertical);
     }
 
@@ -58,7 +92,10 @@ public class GridGroup : LayoutGroup
     {
         var along = (int)axis;
         var inLine = startAxis == LayoutAxis.Horizontal ? CountColumns() : CountRows();
-        var (isLine, fromEnd) = (axis == startAxis, axis == LayoutAxis.Horizontal ? startCorner is Corner.UpperRight or Corner.LowerRight : startCorner is Corner.LowerLeft or Corner.LowerRight);
+        var (isLine, fromEnd) = (
+            axis == startAxis,
+            axis == LayoutAxis.Horizontal ? startCorner is Corner.UpperRight or Corner.LowerRight : startCorner is Corner.LowerLeft or Corner.LowerRight
+        );
         var cells = isLine ? Math.Min(inLine, Items.Count) : LinesOf(inLine);
         var start = StartOffset(axis, Length(along, cells));
         for (var i = 0; i < Items.Count; i++)
@@ -79,9 +116,15 @@ public class GridGroup : LayoutGroup
     /// <summary>The number of lines that all children need, with this many cells in each.</summary>
     private int LinesOf(int cells) => (Items.Count + cells - 1) / cells;
 
-    private int CountColumns() => columns > 0 ? columns : rows > 0 ? Math.Max(1, LinesOf(rows)) : CountFitting(0, Padding.Horizontal);
+    private int CountColumns() =>
+        columns > 0 ? columns
+        : rows > 0 ? Math.Max(1, LinesOf(rows))
+        : CountFitting(0, Padding.Horizontal);
 
-    private int CountRows() => columns > 0 ? Math.Max(1, LinesOf(columns)) : rows > 0 ? rows : CountFitting(1, Padding.Vertical);
+    private int CountRows() =>
+        columns > 0 ? Math.Max(1, LinesOf(columns))
+        : rows > 0 ? rows
+        : CountFitting(1, Padding.Vertical);
 
     private int CountFitting(int along, float padding)
     {

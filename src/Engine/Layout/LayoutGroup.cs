@@ -8,12 +8,21 @@ public abstract class LayoutGroup : Component
     private readonly List<Node> items = [];
     private Padding padding;
     private Align align;
-    private SizeRequest width, height;
+    private SizeRequest width;
+    private SizeRequest height;
 
-    public Padding Padding { get => padding; set => Set(ref padding, value); }
+    public Padding Padding
+    {
+        get => padding;
+        set => Set(ref padding, value);
+    }
 
     /// <summary>The alignment of the children, if they don't fill the group.</summary>
-    public Align Align { get => align; set => Set(ref align, value); }
+    public Align Align
+    {
+        get => align;
+        set => Set(ref align, value);
+    }
 
     /// <summary>The children that the group arranges, in order.</summary>
     protected IReadOnlyList<Node> Items => items;
@@ -38,14 +47,17 @@ public abstract class LayoutGroup : Component
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
-            if (child.Active && child.Get<LayoutItem>() is not { Enabled: true, Ignored: true }) items.Add(child);
+            if (child.Active && child.Get<LayoutItem>() is not { Enabled: true, Ignored: true })
+                items.Add(child);
         }
     }
 
     protected void Report(LayoutAxis axis, SizeRequest wish)
     {
-        if (axis == LayoutAxis.Horizontal) width = wish;
-        else height = wish;
+        if (axis == LayoutAxis.Horizontal)
+            width = wish;
+        else
+            height = wish;
     }
 
     /// <summary>The distance from the left or top edge to the first child, if all children together need this length.</summary>
@@ -71,7 +83,8 @@ public abstract class LayoutGroup : Component
             rect.AnchorMax = With(rect.AnchorMax, along, corner);
             rect.SizeOffset = With(rect.SizeOffset, along, was[along]);
         }
-        if (size is { } given) rect.SizeOffset = With(rect.SizeOffset, along, given);
+        if (size is { } given)
+            rect.SizeOffset = With(rect.SizeOffset, along, given);
         var length = rect.SizeOffset[along];
         var pivot = rect.Pivot[along];
         var place = axis == LayoutAxis.Horizontal ? offset + length * pivot : -offset - length * (1 - pivot);
@@ -81,7 +94,8 @@ public abstract class LayoutGroup : Component
     /// <summary>Stores a new setting, and has the group arranged again.</summary>
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         LayoutSystem.Changed(Node);
     }

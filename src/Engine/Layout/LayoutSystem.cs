@@ -21,7 +21,8 @@ public sealed class LayoutSystem
     {
         var layout = node.World?.Layout;
         var outer = layout?.building;
-        if (layout is not null) layout.building = node;
+        if (layout is not null)
+            layout.building = node;
         try
         {
             Measure(node, LayoutAxis.Horizontal);
@@ -31,14 +32,17 @@ public sealed class LayoutSystem
         }
         finally
         {
-            if (layout is not null) layout.building = outer;
+            if (layout is not null)
+                layout.building = outer;
         }
     }
 
     /// <summary>The sizes that an object requests on one axis: from its <see cref="LayoutItem"/>, or else its group, or else its text or picture.</summary>
     public static SizeRequest RequestOf(Node node, LayoutAxis axis)
     {
-        float? minimum = null, preferred = null, flexible = null;
+        float? minimum = null;
+        float? preferred = null;
+        float? flexible = null;
         if (node.Get<LayoutItem>() is { Enabled: true } item)
         {
             var across = axis == LayoutAxis.Horizontal;
@@ -47,10 +51,12 @@ public sealed class LayoutSystem
             flexible = across ? item.FlexibleWidth : item.FlexibleHeight;
         }
         SizeRequest content = default;
-        if (node.Get<LayoutGroup>() is { Enabled: true } group) content = group.RequestFor(axis);
+        if (node.Get<LayoutGroup>() is { Enabled: true } group)
+            content = group.RequestFor(axis);
         for (var i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is not IPreferredSize sized || !node.Components[i].Enabled) continue;
+            if (node.Components[i] is not IPreferredSize sized || !node.Components[i].Enabled)
+                continue;
             var size = axis == LayoutAxis.Horizontal ? sized.PreferredWidth : sized.PreferredHeight(node.Rect.Size.X);
             content = content with { Preferred = Math.Max(content.Preferred, size) };
         }
@@ -61,7 +67,8 @@ public sealed class LayoutSystem
     private void Mark(Node node)
     {
         var root = RootOf(node);
-        if (root is null || building is not null && RootOf(building) == root) return;
+        if (root is null || building is not null && RootOf(building) == root)
+            return;
         changed.Add(root);
     }
 
@@ -76,7 +83,8 @@ public sealed class LayoutSystem
             {
                 try
                 {
-                    if (root.ActiveInTree) RebuildNow(root);
+                    if (root.ActiveInTree)
+                        RebuildNow(root);
                 }
                 catch (Exception exception)
                 {
@@ -90,35 +98,45 @@ public sealed class LayoutSystem
     private static Node? RootOf(Node node)
     {
         var root = Arranges(node) ? node : null;
-        for (var above = node.Parent; above is not null && Arranges(above); above = above.Parent) root = above;
+        for (var above = node.Parent; above is not null && Arranges(above); above = above.Parent)
+            root = above;
         return root;
     }
 
     private static bool Arranges(Node node)
     {
         for (var i = 0; i < node.Components.Count; i++)
-            if (node.Components[i] is LayoutGroup { Enabled: true } or FitContent { Enabled: true }) return true;
+            if (node.Components[i] is LayoutGroup { Enabled: true } or FitContent { Enabled: true })
+                return true;
         return false;
     }
 
     private static void Measure(Node node, LayoutAxis axis)
     {
         for (var i = 0; i < node.Children.Count; i++)
-            if (node.Children[i].Active) Measure(node.Children[i], axis);
-        if (node.Get<LayoutGroup>() is not { Enabled: true } group) return;
-        if (axis == LayoutAxis.Horizontal) group.MeasureWidth();
-        else group.MeasureHeight();
+            if (node.Children[i].Active)
+                Measure(node.Children[i], axis);
+        if (node.Get<LayoutGroup>() is not { Enabled: true } group)
+            return;
+        if (axis == LayoutAxis.Horizontal)
+            group.MeasureWidth();
+        else
+            group.MeasureHeight();
     }
 
     private static void Arrange(Node node, LayoutAxis axis)
     {
-        if (node.Get<FitContent>() is { Enabled: true } fit) fit.Apply(axis);
+        if (node.Get<FitContent>() is { Enabled: true } fit)
+            fit.Apply(axis);
         if (node.Get<LayoutGroup>() is { Enabled: true } group)
         {
-            if (axis == LayoutAxis.Horizontal) group.ArrangeAcross();
-            else group.ArrangeDown();
+            if (axis == LayoutAxis.Horizontal)
+                group.ArrangeAcross();
+            else
+                group.ArrangeDown();
         }
         for (var i = 0; i < node.Children.Count; i++)
-            if (node.Children[i].Active) Arrange(node.Children[i], axis);
+            if (node.Children[i].Active)
+                Arrange(node.Children[i], axis);
     }
 }

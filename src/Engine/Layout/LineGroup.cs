@@ -5,21 +5,44 @@ public abstract class LineGroup : LayoutGroup
 {
     private readonly LayoutAxis line;
     private float spacing;
-    private bool givesWidth, givesHeight, expandsWidth, expandsHeight;
+    private bool givesWidth;
+    private bool givesHeight;
+    private bool expandsWidth;
+    private bool expandsHeight;
 
     private protected LineGroup(LayoutAxis line) => this.line = line;
 
-    public float Spacing { get => spacing; set => Set(ref spacing, value); }
+    public float Spacing
+    {
+        get => spacing;
+        set => Set(ref spacing, value);
+    }
 
     /// <summary>Whether the group sets its children's widths according to their requested sizes. If not, they keep their own.</summary>
-    public bool GivesWidth { get => givesWidth; set => Set(ref givesWidth, value); }
+    public bool GivesWidth
+    {
+        get => givesWidth;
+        set => Set(ref givesWidth, value);
+    }
 
-    public bool GivesHeight { get => givesHeight; set => Set(ref givesHeight, value); }
+    public bool GivesHeight
+    {
+        get => givesHeight;
+        set => Set(ref givesHeight, value);
+    }
 
     /// <summary>Whether the remaining width is divided evenly among all children. If not, only those that request a share get some.</summary>
-    public bool ExpandsWidth { get => expandsWidth; set => Set(ref expandsWidth, value); }
+    public bool ExpandsWidth
+    {
+        get => expandsWidth;
+        set => Set(ref expandsWidth, value);
+    }
 
-    public bool ExpandsHeight { get => expandsHeight; set => Set(ref expandsHeight, value); }
+    public bool ExpandsHeight
+    {
+        get => expandsHeight;
+        set => Set(ref expandsHeight, value);
+    }
 
     protected internal override void MeasureWidth()
     {
@@ -42,13 +65,16 @@ public abstract class LineGroup : LayoutGroup
     private SizeRequest RequestOf(Node child, LayoutAxis axis)
     {
         var wish = LayoutSystem.RequestOf(child, axis);
-        if (!Gives(axis)) wish = new SizeRequest(child.Rect.Size[(int)axis], child.Rect.Size[(int)axis], 0);
+        if (!Gives(axis))
+            wish = new SizeRequest(child.Rect.Size[(int)axis], child.Rect.Size[(int)axis], 0);
         return Expands(axis) ? wish with { Flexible = Math.Max(wish.Flexible, 1) } : wish;
     }
 
     private void Measure(LayoutAxis axis)
     {
-        float minimum = 0, preferred = 0, flexible = 0;
+        float minimum = 0;
+        float preferred = 0;
+        float flexible = 0;
         foreach (var child in Items)
         {
             var wish = RequestOf(child, axis);

@@ -7,7 +7,8 @@ public sealed class Curve
 
     public Curve(params CurveKey[] keys)
     {
-        if (keys.Length == 0) throw new ArgumentException("A curve needs a key.", nameof(keys));
+        if (keys.Length == 0)
+            throw new ArgumentException("A curve needs a key.", nameof(keys));
         this.keys = [.. keys.OrderBy(static key => key.Time)];
     }
 
@@ -21,17 +22,20 @@ public sealed class Curve
 
     public float At(float time)
     {
-        if (time <= keys[0].Time) return keys[0].Value;
-        if (time >= keys[^1].Time) return keys[^1].Value;
+        if (time <= keys[0].Time)
+            return keys[0].Value;
+        if (time >= keys[^1].Time)
+            return keys[^1].Value;
         var i = 1;
-        while (keys[i].Time < time) i++;
+        while (keys[i].Time < time)
+            i++;
         var (from, to) = (keys[i - 1], keys[i]);
         var span = to.Time - from.Time;
-        if (float.IsInfinity(from.SlopeOut) || float.IsInfinity(to.SlopeIn)) return from.Value;
+        if (float.IsInfinity(from.SlopeOut) || float.IsInfinity(to.SlopeIn))
+            return from.Value;
         var t = (time - from.Time) / span;
         var (t2, t3) = (t * t, t * t * t);
-        return (2 * t3 - 3 * t2 + 1) * from.Value + (t3 - 2 * t2 + t) * span * from.SlopeOut
-            + (3 * t2 - 2 * t3) * to.Value + (t3 - t2) * span * to.SlopeIn;
+        return (2 * t3 - 3 * t2 + 1) * from.Value + (t3 - 2 * t2 + t) * span * from.SlopeOut + (3 * t2 - 2 * t3) * to.Value + (t3 - t2) * span * to.SlopeIn;
     }
 
     /// <summary>3t² - 2t³ for values from 0 to 1. Others are clamped.</summary>

@@ -8,7 +8,8 @@ public static class SmoothDamp
     /// <summary>Returns the next value. The time is roughly how long it takes to reach the target. Pass the same speed variable in each step.</summary>
     public static float Step(float value, float goal, ref float speed, float time, float seconds)
     {
-        if (seconds <= 0) return value;
+        if (seconds <= 0)
+            return value;
         time = Math.Max(0.0001f, time);
         var omega = 2 / time;
         var x = omega * seconds;

@@ -10,7 +10,11 @@ public sealed class Tween : Component
     private bool playing;
 
     /// <summary>The object to animate. By default, the component's own. It can be changed between two animations.</summary>
-    public Node Target { get => target ?? Node; set => target = value; }
+    public Node Target
+    {
+        get => target ?? Node;
+        set => target = value;
+    }
 
     public Vector2? ClosedPosition { get; set; }
     public Vector2 OpenPosition { get; set; }
@@ -64,8 +68,10 @@ public sealed class Tween : Component
     /// <summary>Opens it if it is closed, and closes it if it is open.</summary>
     public void Play()
     {
-        if (IsOpen) Close();
-        else Open();
+        if (IsOpen)
+            Close();
+        else
+            Open();
     }
 
     /// <summary>Opens it from its current state. Raises <see cref="OpenDone"/> even if it is already open.</summary>
@@ -75,13 +81,15 @@ public sealed class Tween : Component
 
     protected internal override void OnFrame()
     {
-        if (!playing) return;
+        if (!playing)
+            return;
         var seconds = Unscaled ? Clock.UnscaledFrameTime : Clock.FrameTime;
         var duration = IsOpen ? Duration : CloseDuration ?? Duration;
         var step = duration <= 0 ? 1 : seconds / duration;
         progress = Math.Clamp(progress + (IsOpen ? step : -step), 0, 1);
         Apply();
-        if (progress != (IsOpen ? 1 : 0)) return;
+        if (progress != (IsOpen ? 1 : 0))
+            return;
         playing = false;
         (IsOpen ? OpenDone : CloseDone)?.Invoke();
     }
@@ -97,9 +105,13 @@ public sealed class Tween : Component
     {
         var share = Curve.At(progress);
         var rect = Target.Rect;
-        if (ClosedPosition is { } position) rect.AnchoredPosition = Vector2.Lerp(position, OpenPosition, share);
-        if (ClosedScale is { } scale) rect.Scale = Vector2.Lerp(scale, OpenScale, share);
-        if (ClosedRotation is { } rotation) rect.Rotation = rotation + (OpenRotation - rotation) * share;
-        if (ClosedAlpha is { } alpha) (Target.Get<CanvasGroup>() ?? Target.Add<CanvasGroup>()).Alpha = alpha + (OpenAlpha - alpha) * share;
+        if (ClosedPosition is { } position)
+            rect.AnchoredPosition = Vector2.Lerp(position, OpenPosition, share);
+        if (ClosedScale is { } scale)
+            rect.Scale = Vector2.Lerp(scale, OpenScale, share);
+        if (ClosedRotation is { } rotation)
+            rect.Rotation = rotation + (OpenRotation - rotation) * share;
+        if (ClosedAlpha is { } alpha)
+            (Target.Get<CanvasGroup>() ?? Target.Add<CanvasGroup>()).Alpha = alpha + (OpenAlpha - alpha) * share;
     }
 }

@@ -17,7 +17,8 @@ internal sealed class CachedPicture
     /// <summary>The position, opacity and frame number when the part was last painted, and the frame in which it last moved.</summary>
     public Matrix3x2 Place;
     public float Opacity;
-    public long Frame, MovedAt;
+    public long Frame;
+    public long MovedAt;
 
     /// <summary>The pixels per unit at which to paint the picture.</summary>
     public float PixelsPerUnit;
@@ -50,8 +51,10 @@ internal sealed class CachedPicture
     public void Mark(in SKRect rect, bool here = false)
     {
         Changed += (rect.Right - rect.Left) * (rect.Bottom - rect.Top);
-        if (texture is not null) dirty.Add(rect);
-        if (!here) outer?.Mark(toOuter.Map(rect));
+        if (texture is not null)
+            dirty.Add(rect);
+        if (!here)
+            outer?.Mark(toOuter.Map(rect));
     }
 
     /// <summary>Discards the picture's content, so that it is painted again completely.</summary>
@@ -70,9 +73,13 @@ internal sealed class CachedPicture
     {
         var whole = node.PaintedState.Whole;
         var needed = new SKRectI(
-            (int)MathF.Floor(whole.Left * PixelsPerUnit) - 1, (int)MathF.Floor(whole.Top * PixelsPerUnit) - 1,
-            (int)MathF.Ceiling(whole.Right * PixelsPerUnit) + 1, (int)MathF.Ceiling(whole.Bottom * PixelsPerUnit) + 1);
-        if ((long)needed.Width * needed.Height > mostPixels) return false;
+            (int)MathF.Floor(whole.Left * PixelsPerUnit) - 1,
+            (int)MathF.Floor(whole.Top * PixelsPerUnit) - 1,
+            (int)MathF.Ceiling(whole.Right * PixelsPerUnit) + 1,
+            (int)MathF.Ceiling(whole.Bottom * PixelsPerUnit) + 1
+        );
+        if ((long)needed.Width * needed.Height > mostPixels)
+            return false;
         if (texture is null || scale != PixelsPerUnit || !area.Contains(needed))
         {
             // Half pixels are rounded to even ones, so the picture begins at an even pixel of the window.
@@ -88,7 +95,8 @@ internal sealed class CachedPicture
             dirty.Clear();
             dirty.Add(new SKRect(area.Left / scale, area.Top / scale, area.Right / scale, area.Bottom / scale));
         }
-        if (dirty.IsEmpty) return true;
+        if (dirty.IsEmpty)
+            return true;
         dirty.ToPixels(scale, new SKPointI(-area.Left, -area.Top), new SKRectI(0, 0, texture.Width, texture.Height), pixels);
         dirty.Clear();
         var place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-area.Left, -area.Top);
@@ -108,7 +116,13 @@ internal sealed class CachedPicture
         {
             // Round to whole pixels, so that a sliding page can be copied without resampling.
             canvas.ResetMatrix();
-            canvas.DrawImage(texture!.Image, MathF.Round(Place.M31) + area.Left, MathF.Round(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+            canvas.DrawImage(
+                texture!.Image,
+                MathF.Round(Place.M31) + area.Left,
+                MathF.Round(Place.M32) + area.Top,
+                new SKSamplingOptions(SKFilterMode.Nearest),
+                paint
+            );
             return;
         }
         sampler.Draw(canvas, texture!, Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place, paint);
@@ -116,7 +130,10 @@ internal sealed class CachedPicture
 
     /// <summary>Whether a picture at this resolution looks exactly like painting the part directly.</summary>
     public bool IsExactAt(float pixelsPerUnit) =>
-        Opacity >= 1 && IsUprightAt(pixelsPerUnit) && Math.Abs(MathF.Round(Place.M31) - Place.M31) < 0.01f && Math.Abs(MathF.Round(Place.M32) - Place.M32) < 0.01f;
+        Opacity >= 1
+        && IsUprightAt(pixelsPerUnit)
+        && Math.Abs(MathF.Round(Place.M31) - Place.M31) < 0.01f
+        && Math.Abs(MathF.Round(Place.M32) - Place.M32) < 0.01f;
 
     private bool IsUprightAt(float pixelsPerUnit) =>
         Place.M12 == 0 && Place.M21 == 0 && Math.Abs(Place.M11 - pixelsPerUnit) < 1e-4f && Math.Abs(Place.M22 - pixelsPerUnit) < 1e-4f;

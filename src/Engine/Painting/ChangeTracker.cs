@@ -28,7 +28,8 @@ internal sealed class ChangeTracker(World world)
     /// <summary>Updates all footprints, and marks the areas that have changed.</summary>
     public void Update()
     {
-        if (world.Root.PaintedState.Stale != Stale.None) Visit(world.Root, new InheritedState(Matrix3x2.Identity, world.View, true, null, Matrix3x2.Identity, false));
+        if (world.Root.PaintedState.Stale != Stale.None)
+            Visit(world.Root, new InheritedState(Matrix3x2.Identity, world.View, true, null, Matrix3x2.Identity, false));
     }
 
     /// <summary>Updates the footprints of one part of the tree, even if it isn't visible.</summary>
@@ -36,17 +37,21 @@ internal sealed class ChangeTracker(World world)
     {
         Update();
         var print = top.PaintedState;
-        if (print.Seen && print.Stale == Stale.None) return;
+        if (print.Seen && print.Stale == Stale.None)
+            return;
         // A hidden part is marked as a whole when it is shown again, so updating it now loses no changes,
         // except in the cached pictures of the objects above, which are therefore discarded.
-        for (var above = top; above is not null; above = above.Parent) above.PaintedState.Cached?.Invalidate();
+        for (var above = top; above is not null; above = above.Parent)
+            above.PaintedState.Cached?.Invalidate();
         print.ReadComponents(top);
         print.Size = top.Rect.Size;
         print.Measure();
         var around = new InheritedState(Matrix3x2.Identity, world.View, false, null, Matrix3x2.Identity, true);
-        for (var i = 0; i < top.Children.Count; i++) Visit(top.Children[i], around);
+        for (var i = 0; i < top.Children.Count; i++)
+            Visit(top.Children[i], around);
         GatherBounds(top);
-        if (!print.Seen) print.Stale |= Stale.Whole | Stale.Look;
+        if (!print.Seen)
+            print.Stale |= Stale.Whole | Stale.Look;
     }
 
     private static void Spread(Node? from, Stale stale)
@@ -54,7 +59,8 @@ internal sealed class ChangeTracker(World world)
         for (var above = from; above is not null; above = above.Parent)
         {
             var print = above.PaintedState;
-            if ((print.Stale & stale) == stale) return;
+            if ((print.Stale & stale) == stale)
+                return;
             print.Stale |= stale;
         }
     }
@@ -68,7 +74,8 @@ internal sealed class ChangeTracker(World world)
             parent.PaintedState.Stale |= Stale.Bounds;
             Spread(parent, Stale.Below);
         }
-        if (!print.Seen) return;
+        if (!print.Seen)
+            return;
         print.Seen = false;
         print.Stale |= Stale.Look | Stale.Whole;
         var world = node.World;
@@ -77,7 +84,8 @@ internal sealed class ChangeTracker(World world)
         {
             var higher = above.PaintedState;
             higher.Cached?.Mark(place.Map(print.Whole), true);
-            if (!higher.Seen) return;
+            if (!higher.Seen)
+                return;
             if (above == world?.Root)
             {
                 world.Tracker.Mark(place.Map(print.Whole), world.View);
@@ -92,30 +100,41 @@ internal sealed class ChangeTracker(World world)
     {
         var print = node.PaintedState;
         var stale = print.Stale;
-        if (stale == Stale.None && !around.Resized) return false;
-        if (!node.Active && !print.Seen) return false;
-        if ((stale & (Stale.Look | Stale.Whole)) != 0) print.ReadComponents(node);
-        if (!node.Active || print.Canvas is { Enabled: false } || print.Opacity <= 0) return Hide(print, around);
+        if (stale == Stale.None && !around.Resized)
+            return false;
+        if (!node.Active && !print.Seen)
+            return false;
+        if ((stale & (Stale.Look | Stale.Whole)) != 0)
+            print.ReadComponents(node);
+        if (!node.Active || print.Canvas is { Enabled: false } || print.Opacity <= 0)
+            return Hide(print, around);
 
         var toParent = node == world.Root ? Matrix3x2.Identity : Plane.ToParent(node);
         var size = node.Rect.Size;
         var resized = size != print.Size;
         var whole = !print.Seen || resized || (stale & Stale.Whole) != 0 || toParent != print.ToParent;
         var look = (stale & Stale.Look) != 0;
-        if (print.Seen) Mark(print, whole, look, around);
+        if (print.Seen)
+            Mark(print, whole, look, around);
         print.Stale = Stale.None;
         print.Seen = true;
         print.ToParent = toParent;
         print.Size = size;
-        if (resized) print.Cached?.Invalidate();
-        else if (look) print.Cached?.Mark(print.Own, true);
-        if (look || whole) print.Measure();
+        if (resized)
+            print.Cached?.Invalidate();
+        else if (look)
+            print.Cached?.Mark(print.Own, true);
+        if (look || whole)
+            print.Measure();
 
         var reached = whole || look || (stale & Stale.Bounds) != 0;
-        if (whole || (stale & Stale.Below) != 0) reached |= VisitChildren(node, around, whole, resized);
-        if (reached) GatherBounds(node);
+        if (whole || (stale & Stale.Below) != 0)
+            reached |= VisitChildren(node, around, whole, resized);
+        if (reached)
+            GatherBounds(node);
         Mark(print, whole, look, around);
-        if (look) print.Cached?.Mark(print.Own, true);
+        if (look)
+            print.Cached?.Mark(print.Own, true);
         return reached;
     }
 
@@ -131,9 +150,11 @@ internal sealed class ChangeTracker(World world)
             around.Marks && !marked,
             print.Cached ?? around.Kept,
             print.Cached is null ? toKept : Matrix3x2.Identity,
-            resized);
+            resized
+        );
         var reached = false;
-        for (var i = 0; i < node.Children.Count; i++) reached |= Visit(node.Children[i], inside);
+        for (var i = 0; i < node.Children.Count; i++)
+            reached |= Visit(node.Children[i], inside);
         return reached;
     }
 
@@ -141,7 +162,8 @@ internal sealed class ChangeTracker(World world)
     private bool Hide(PaintedState print, in InheritedState around)
     {
         print.Stale |= Stale.Look | Stale.Whole;
-        if (!print.Seen) return false;
+        if (!print.Seen)
+            return false;
         print.Seen = false;
         print.Cached?.Invalidate();
         Mark(print, true, false, around);
@@ -155,25 +177,33 @@ internal sealed class ChangeTracker(World world)
         for (var i = 0; i < node.Children.Count; i++)
         {
             var child = node.Children[i].PaintedState;
-            if (child.Seen && child.Whole.Has()) below = Plane.Around(below, child.ToParent.Map(child.Whole));
+            if (child.Seen && child.Whole.Has())
+                below = Plane.Around(below, child.ToParent.Map(child.Whole));
         }
-        if (print.Mask is not null) below = Plane.Common(below, print.Frame);
+        if (print.Mask is not null)
+            below = Plane.Common(below, print.Frame);
         print.Whole = Plane.Around(print.Own, below);
     }
 
     /// <summary>Marks the area where an object was last visible: either including everything below it, or only its own graphics.</summary>
     private void Mark(PaintedState print, bool whole, bool look, in InheritedState around)
     {
-        var rect = whole ? print.Whole : look ? print.Own : SKRect.Empty;
-        if (!rect.Has()) return;
-        if (around.Marks) Mark((print.ToParent * around.ToCanvas).Map(rect), around.Clip);
+        var rect =
+            whole ? print.Whole
+            : look ? print.Own
+            : SKRect.Empty;
+        if (!rect.Has())
+            return;
+        if (around.Marks)
+            Mark((print.ToParent * around.ToCanvas).Map(rect), around.Clip);
         around.Kept?.Mark((print.ToParent * around.ToKept).Map(rect));
     }
 
     private void Mark(in SKRect rect, in SKRect clip)
     {
         var seen = Plane.Common(rect, clip);
-        foreach (var picture in pictures) picture.Add(seen);
+        foreach (var picture in pictures)
+            picture.Add(seen);
     }
 
     /// <summary>What an object inherits from those above it.</summary>

@@ -15,21 +15,25 @@ internal sealed class DirtyArea
 
     public void Add(in SKRect rect)
     {
-        if (!rect.Has()) return;
+        if (!rect.Has())
+            return;
         var added = rect;
         for (var i = rects.Count - 1; i >= 0; i--)
         {
             var other = rects[i];
-            if (other.Holds(added)) return;
+            if (other.Holds(added))
+                return;
             var around = Plane.Around(other, added);
             // Merge two rectangles that are close together, as painting one is cheaper.
-            if (Area(around) > (Area(other) + Area(added)) * 1.1f) continue;
+            if (Area(around) > (Area(other) + Area(added)) * 1.1f)
+                continue;
             rects.RemoveAt(i);
             added = around;
             i = rects.Count;
         }
         rects.Add(added);
-        if (rects.Count > Most) JoinNearest();
+        if (rects.Count > Most)
+            JoinNearest();
     }
 
     /// <summary>Converts the area to whole pixels within these bounds, with a scale and an origin.</summary>
@@ -39,23 +43,32 @@ internal sealed class DirtyArea
         foreach (var rect in rects)
         {
             // Add a pixel on each side for smoothed edges.
-            var pixels = SKRectI.Intersect(bounds, new SKRectI(
-                (int)MathF.Floor(rect.Left * scale) + origin.X - 1, (int)MathF.Floor(rect.Top * scale) + origin.Y - 1,
-                (int)MathF.Ceiling(rect.Right * scale) + origin.X + 1, (int)MathF.Ceiling(rect.Bottom * scale) + origin.Y + 1));
-            if (pixels.Width > 0 && pixels.Height > 0) into.Add(pixels);
+            var pixels = SKRectI.Intersect(
+                bounds,
+                new SKRectI(
+                    (int)MathF.Floor(rect.Left * scale) + origin.X - 1,
+                    (int)MathF.Floor(rect.Top * scale) + origin.Y - 1,
+                    (int)MathF.Ceiling(rect.Right * scale) + origin.X + 1,
+                    (int)MathF.Ceiling(rect.Bottom * scale) + origin.Y + 1
+                )
+            );
+            if (pixels.Width > 0 && pixels.Height > 0)
+                into.Add(pixels);
         }
     }
 
     private void JoinNearest()
     {
         var least = float.MaxValue;
-        int first = 0, second = 1;
+        int first = 0;
+        int second = 1;
         for (var i = 0; i < rects.Count; i++)
         {
             for (var j = i + 1; j < rects.Count; j++)
             {
                 var waste = Area(Plane.Around(rects[i], rects[j])) - Area(rects[i]) - Area(rects[j]);
-                if (waste >= least) continue;
+                if (waste >= least)
+                    continue;
                 least = waste;
                 first = i;
                 second = j;

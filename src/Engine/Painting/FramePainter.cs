@@ -12,18 +12,21 @@ public sealed class FramePainter : IDisposable
     private readonly PictureCache? kept;
     private SKSurface? surface;
     private SKPixmap? memory;
-    private int width, height;
+    private int width;
+    private int height;
     private PageFit fit = new((int)World.Width, (int)World.Height);
     private bool all = true;
     private Color ground = Color.Bytes(62, 92, 144);
 
-    public FramePainter(World world) : this(world, true) { }
+    public FramePainter(World world)
+        : this(world, true) { }
 
     /// <summary>Creates a painter. Without cached pictures, every part is painted directly, exactly as it looks when nothing moves.</summary>
     internal FramePainter(World world, bool keeps)
     {
         this.world = world;
-        if (keeps) kept = new PictureCache();
+        if (keeps)
+            kept = new PictureCache();
         world.Tracker.Follow(dirty);
     }
 
@@ -33,7 +36,8 @@ public sealed class FramePainter : IDisposable
         get => ground;
         set
         {
-            if (ground == value) return;
+            if (ground == value)
+                return;
             ground = value;
             Invalidate();
         }
@@ -55,7 +59,8 @@ public sealed class FramePainter : IDisposable
     /// <returns>The changed rectangles in pixels. The next call reuses the list.</returns>
     public IReadOnlyList<SKRectI> Paint(nint pixels, int width, int height, int rowBytes)
     {
-        if (width <= 0 || height <= 0) return [];
+        if (width <= 0 || height <= 0)
+            return [];
         if (surface is null || pixels != memory!.GetPixels() || width != this.width || height != this.height)
         {
             Free();
@@ -80,16 +85,20 @@ public sealed class FramePainter : IDisposable
         world.Tracker.Update();
         var whole = new SKRectI(0, 0, width, height);
         kept?.Begin(Scale, Origin, whole, dirty, all);
-        if (all) changed.Add(whole);
-        else dirty.ToPixels(Scale, Origin, whole, changed);
+        if (all)
+            changed.Add(whole);
+        else
+            dirty.ToPixels(Scale, Origin, whole, changed);
         dirty.Clear();
-        if (changed.Count == 0) return changed;
+        if (changed.Count == 0)
+            return changed;
         var place = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Origin.X, Origin.Y);
         foreach (var part in changed)
         {
             ParallelPainter.Paint(target, target == surface ? memory : null, part, canvas =>
             {
-                if (!Renderer.Covers(world.Root, place, part)) canvas.Clear(ground.ToSkia());
+                if (!Renderer.Covers(world.Root, place, part))
+                    canvas.Clear(ground.ToSkia());
                 world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);
             });
         }

@@ -11,8 +11,11 @@ internal readonly record struct PageFit
         Origin = new SKPointI((int)((width - World.Width * Scale) / 2), 0);
         // Round to whole units, so that pictures with the same proportions show the same area at any size.
         View = new SKRect(
-            MathF.Floor(-Origin.X / Scale + 0.01f), MathF.Floor(-Origin.Y / Scale + 0.01f),
-            MathF.Ceiling((width - Origin.X) / Scale - 0.01f), MathF.Ceiling((height - Origin.Y) / Scale - 0.01f));
+            MathF.Floor(-Origin.X / Scale + 0.01f),
+            MathF.Floor(-Origin.Y / Scale + 0.01f),
+            MathF.Ceiling((width - Origin.X) / Scale - 0.01f),
+            MathF.Ceiling((height - Origin.Y) / Scale - 0.01f)
+        );
     }
 
     /// <summary>The pixels per canvas unit.</summary>

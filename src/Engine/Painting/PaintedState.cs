@@ -41,7 +41,8 @@ internal sealed class PaintedState
         Canvas = null;
         Group = null;
         Mask = null;
-        int graphics = 0, effects = 0;
+        int graphics = 0;
+        int effects = 0;
         var same = true;
         for (var i = 0; i < node.Components.Count; i++)
         {
@@ -55,12 +56,19 @@ internal sealed class PaintedState
                     same &= effects < Effects.Length && Effects[effects] == effect;
                     effects++;
                     break;
-                case Canvas canvas: Canvas ??= canvas; break;
-                case CanvasGroup group: Group ??= group; break;
-                case Mask { Enabled: true } mask: Mask ??= mask; break;
+                case Canvas canvas:
+                    Canvas ??= canvas;
+                    break;
+                case CanvasGroup group:
+                    Group ??= group;
+                    break;
+                case Mask { Enabled: true } mask:
+                    Mask ??= mask;
+                    break;
             }
         }
-        if (same && graphics == Graphics.Length && effects == Effects.Length) return;
+        if (same && graphics == Graphics.Length && effects == Effects.Length)
+            return;
         Graphics = [.. node.Components.OfType<Graphic>()];
         Effects = [.. node.Components.OfType<GraphicEffect>()];
     }
@@ -70,11 +78,14 @@ internal sealed class PaintedState
         Own = SKRect.Empty;
         var reach = -1f;
         foreach (var graphic in Graphics)
-            if (graphic.Enabled) reach = Math.Max(reach, graphic.Overhang);
-        if (reach < 0) return;
+            if (graphic.Enabled)
+                reach = Math.Max(reach, graphic.Overhang);
+        if (reach < 0)
+            return;
         var around = 0f;
         foreach (var effect in Effects)
-            if (effect.Enabled) around = Math.Max(around, effect.Reach);
+            if (effect.Enabled)
+                around = Math.Max(around, effect.Reach);
         reach += around;
         Own = SKRect.Inflate(Frame, reach, reach);
     }

@@ -57,7 +57,8 @@ public sealed class Painter : IDisposable
     public SKPaint Fill(Gradient gradient, SKSize size, float alpha = 1)
     {
         var fill = Fill(Color.White.Fade(alpha));
-        if (Silhouette is not null) return fill;
+        if (Silhouette is not null)
+            return fill;
         fill.Color = SKColors.White.WithAlpha(fill.Color.Alpha);
         fill.Shader = gradient.For(size, PixelsPerUnit, Tint.Fade(1));
         return fill;
@@ -74,14 +75,16 @@ public sealed class Painter : IDisposable
         }
         var whole = (tint * Tint).Fade(1);
         picture.Color = SKColors.White.WithAlpha(picture.Color.Alpha);
-        if (whole != Color.White) picture.ColorFilter = Filter(whole);
+        if (whole != Color.White)
+            picture.ColorFilter = Filter(whole);
         return picture;
     }
 
     /// <summary>Draws a part of a texture into a rectangle, either smoothed or with sharp pixel edges, as the texture specifies.</summary>
     public void DrawTexture(Texture texture, SKRect part, SKRect into, Color tint)
     {
-        if (texture.Disposed || part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0) return;
+        if (texture.Disposed || part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0)
+            return;
         if (FitsPixels(part, into, out var from, out var to))
         {
             // The size is the same, so copy the pixels. Sampling would blur them.
@@ -100,12 +103,17 @@ public sealed class Painter : IDisposable
             return;
         }
         var image = texture.ShrunkFor(into.Width * PixelsHere / part.Width, out var shrunk);
-        Canvas.DrawImage(image, new SKRect(part.Left * shrunk, part.Top * shrunk, part.Right * shrunk, part.Bottom * shrunk), into, new SKSamplingOptions(SKFilterMode.Linear), picture);
+        Canvas.DrawImage(
+            image,
+            new SKRect(part.Left * shrunk, part.Top * shrunk, part.Right * shrunk, part.Bottom * shrunk),
+            into,
+            new SKSamplingOptions(SKFilterMode.Linear),
+            picture
+        );
     }
 
     /// <summary>Draws the soft shadow of a rounded rectangle. The inner area is left out, as the object itself covers it.</summary>
-    public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
-        shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
+    public void DrawShadow(SKRect shape, float radius, float blur, Color color) => shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
 
     public void Dispose()
     {
@@ -122,24 +130,31 @@ public sealed class Painter : IDisposable
         var corner = place.MapPoint(into.Location);
         to = SKRect.Create(MathF.Round(corner.X), MathF.Round(corner.Y), from.Width, from.Height);
         return place is { SkewX: 0, SkewY: 0 }
-            && Math.Abs(into.Width * place.ScaleX - part.Width) < 0.75f && Math.Abs(into.Height * place.ScaleY - part.Height) < 0.75f;
+            && Math.Abs(into.Width * place.ScaleX - part.Width) < 0.75f
+            && Math.Abs(into.Height * place.ScaleY - part.Height) < 0.75f;
     }
 
     /// <summary>A filter that multiplies with a colour, which may brighten. A colour with alpha 0 replaces all colours and keeps the shape.</summary>
     private SKColorFilter Filter(Color color)
     {
-        if (filters.TryGetValue(color, out var filter)) return filter;
-        if (filters.Count == MostFilters) ForgetFilters();
-        if (color.A == 0) filter = SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn);
-        else if (color is { R: <= 1, G: <= 1, B: <= 1 }) filter = SKColorFilter.CreateBlendMode(color.ToSkia(), SKBlendMode.Modulate);
+        if (filters.TryGetValue(color, out var filter))
+            return filter;
+        if (filters.Count == MostFilters)
+            ForgetFilters();
+        if (color.A == 0)
+            filter = SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn);
+        else if (color is { R: <= 1, G: <= 1, B: <= 1 })
+            filter = SKColorFilter.CreateBlendMode(color.ToSkia(), SKBlendMode.Modulate);
         // Only a colour matrix can brighten, but it is many times slower.
-        else filter = SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
+        else
+            filter = SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
         return filters[color] = filter;
     }
 
     private void ForgetFilters()
     {
-        foreach (var old in filters.Values) old.Dispose();
+        foreach (var old in filters.Values)
+            old.Dispose();
         filters.Clear();
     }
 }

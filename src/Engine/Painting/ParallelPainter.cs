@@ -39,9 +39,11 @@ internal static class ParallelPainter
     /// <summary>Calls a function for each row of a picture, on several threads if that is worth it.</summary>
     public static void EachRow(int width, int height, Action<int> draw)
     {
-        if (IsWorth(new SKRectI(0, 0, width, height))) Parallel.For(0, height, Threads, draw);
+        if (IsWorth(new SKRectI(0, 0, width, height)))
+            Parallel.For(0, height, Threads, draw);
         else
-            for (var y = 0; y < height; y++) draw(y);
+            for (var y = 0; y < height; y++)
+                draw(y);
     }
 
     private static void PaintWithin(SKCanvas canvas, SKRectI area, Action<SKCanvas> paint)

@@ -38,16 +38,20 @@ internal sealed class PictureCache : IDisposable
         for (var i = moving.Count - 1; i >= 0; i--)
         {
             var (node, picture) = moving[i];
-            if (node.PaintedState.Seen && frame - picture.MovedAt < Rest) continue;
+            if (node.PaintedState.Seen && frame - picture.MovedAt < Rest)
+                continue;
             moving.RemoveAt(i);
             picture.Moving = false;
-            if (picture.Exact || !node.PaintedState.Seen) continue;
+            if (picture.Exact || !node.PaintedState.Seen)
+                continue;
             var place = picture.Place * Matrix3x2.CreateTranslation(-origin.X, -origin.Y) * Matrix3x2.CreateScale(1 / scale);
             dirty.Add(place.Map(node.PaintedState.Whole));
         }
         for (var i = held.Count - 1; i >= 0; i--)
-            if (frame - held[i].UsedAt > Forget) Drop(i);
-        if (held.Count == 0) sampler.Dispose();
+            if (frame - held[i].UsedAt > Forget)
+                Drop(i);
+        if (held.Count == 0)
+            sampler.Dispose();
     }
 
     /// <summary>Draws a part from its cached picture, if it moves or fades, or if something moves in front of or behind it. False if it has to be painted directly.</summary>
@@ -60,15 +64,18 @@ internal sealed class PictureCache : IDisposable
         if (picture.Frame != frame)
         {
             // A part that first appears transparent or outside the window is about to move in.
-            var moved = picture.Frame == 0
-                ? opacity < 1 || !window.Holds(place.Map(new SKRect(1, 1, print.Size.X - 1, print.Size.Y - 1)))
-                : picture.Place != place || picture.Opacity != opacity;
+            var moved =
+                picture.Frame == 0
+                    ? opacity < 1 || !window.Holds(place.Map(new SKRect(1, 1, print.Size.X - 1, print.Size.Y - 1)))
+                    : picture.Place != place || picture.Opacity != opacity;
             picture.Place = place;
             picture.Opacity = opacity;
             picture.Frame = frame;
             // Keep the resolution during the whole movement, as otherwise the picture would have to be painted again in each step.
-            if (!picture.Moving) picture.PixelsPerUnit = PixelsPerUnitBelow(above);
-            if (moved) picture.MovedAt = frame;
+            if (!picture.Moving)
+                picture.PixelsPerUnit = PixelsPerUnitBelow(above);
+            if (moved)
+                picture.MovedAt = frame;
             (picture.ChangedLately, picture.Changed) = (picture.Changed, 0);
             if (moved && !picture.Moving)
             {
@@ -76,11 +83,17 @@ internal sealed class PictureCache : IDisposable
                 moving.Add((node, picture));
             }
         }
-        if (!picture.Moving && !(keepsResting && picture.IsExactAt(picture.PixelsPerUnit) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture))) return false;
+        if (
+            !picture.Moving
+            && !(keepsResting && picture.IsExactAt(picture.PixelsPerUnit) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture))
+        )
+            return false;
         picture.UsedAt = frame;
         var pixels = (long)(window.Width * window.Height);
-        if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2)) return false;
-        if (!held.Contains(picture)) held.Add(picture);
+        if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2))
+            return false;
+        if (!held.Contains(picture))
+            held.Add(picture);
         KeepWithin(pixels * 4 * MostWindows);
         picture.Draw(canvas, renderer.PictureWith(opacity), sampler);
         return true;
@@ -88,7 +101,8 @@ internal sealed class PictureCache : IDisposable
 
     public void Dispose()
     {
-        while (held.Count > 0) Drop(0);
+        while (held.Count > 0)
+            Drop(0);
         sampler.Dispose();
     }
 
@@ -109,13 +123,16 @@ internal sealed class PictureCache : IDisposable
     private void KeepWithin(long most)
     {
         var bytes = 0L;
-        foreach (var picture in held) bytes += picture.Bytes;
+        foreach (var picture in held)
+            bytes += picture.Bytes;
         while (bytes > most)
         {
             var oldest = -1;
             for (var i = 0; i < held.Count; i++)
-                if (held[i].UsedAt != frame && (oldest < 0 || held[i].UsedAt < held[oldest].UsedAt)) oldest = i;
-            if (oldest < 0) return;
+                if (held[i].UsedAt != frame && (oldest < 0 || held[i].UsedAt < held[oldest].UsedAt))
+                    oldest = i;
+            if (oldest < 0)
+                return;
             bytes -= held[oldest].Bytes;
             Drop(oldest);
         }

@@ -50,8 +50,10 @@ internal static class Plane
 
     public static SKRect Around(in SKRect a, in SKRect b)
     {
-        if (!a.Has()) return b;
-        if (!b.Has()) return a;
+        if (!a.Has())
+            return b;
+        if (!b.Has())
+            return a;
         return new SKRect(Math.Min(a.Left, b.Left), Math.Min(a.Top, b.Top), Math.Max(a.Right, b.Right), Math.Max(a.Bottom, b.Bottom));
     }
 

@@ -53,11 +53,14 @@ internal sealed class Renderer(World world) : IDisposable
     private void PaintNode(Node node, in Matrix3x2 above, float opacity, in SKRect clip, PictureCache? kept)
     {
         var print = node.PaintedState;
-        if (!print.Seen || !print.Whole.Has()) return;
+        if (!print.Seen || !print.Whole.Has())
+            return;
         var place = print.ToParent * above;
-        if (!place.Map(print.Whole).Meets(clip)) return;
+        if (!place.Map(print.Whole).Meets(clip))
+            return;
         opacity *= Math.Min(1, print.Opacity);
-        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, above, opacity, clip)) return;
+        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, above, opacity, clip))
+            return;
         if (opacity >= 1 || IsOneLayer(node))
         {
             PaintContent(node, place, opacity, clip, kept);
@@ -68,7 +71,10 @@ internal sealed class Renderer(World world) : IDisposable
         var area = Plane.Common(clip, place.Map(print.Whole));
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.SaveLayer(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1), PictureWith(opacity));
+        canvas.SaveLayer(
+            new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1),
+            PictureWith(opacity)
+        );
         PaintContent(node, place, 1, clip, kept);
         canvas.Restore();
         canvas.Restore();
@@ -78,12 +84,15 @@ internal sealed class Renderer(World world) : IDisposable
     private static bool IsOneLayer(Node node)
     {
         var print = node.PaintedState;
-        if (node.Children.Count == 0) return print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]);
+        if (node.Children.Count == 0)
+            return print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]);
         foreach (var graphic in print.Graphics)
-            if (graphic is not HitArea && graphic.Enabled) return false;
+            if (graphic is not HitArea && graphic.Enabled)
+                return false;
         var seen = 0;
         for (var i = 0; i < node.Children.Count; i++)
-            if (node.Children[i].PaintedState is { Seen: true } child && child.Whole.Has() && ++seen > 1) return false;
+            if (node.Children[i].PaintedState is { Seen: true } child && child.Whole.Has() && ++seen > 1)
+                return false;
         return true;
     }
 
@@ -96,22 +105,27 @@ internal sealed class Renderer(World world) : IDisposable
             var size = print.Frame.Size;
             foreach (var graphic in print.Graphics)
             {
-                if (!graphic.Enabled) continue;
+                if (!graphic.Enabled)
+                    continue;
                 painter.Opacity = opacity;
                 painter.Tint = graphic.Tint;
-                if (print.Effects.Length > 0) PaintEffects(print, graphic, size, place);
+                if (print.Effects.Length > 0)
+                    PaintEffects(print, graphic, size, place);
                 PaintGraphic(graphic, size, place);
             }
         }
-        if (node.Children.Count == 0) return;
+        if (node.Children.Count == 0)
+            return;
         if (print.Mask is null)
         {
-            for (var i = FirstSeen(node, place, opacity, clip); i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, clip, kept);
+            for (var i = FirstSeen(node, place, opacity, clip); i < node.Children.Count; i++)
+                PaintNode(node.Children[i], place, opacity, clip, kept);
             return;
         }
         var window = print.Frame;
         var left = Plane.Common(clip, place.Map(window));
-        if (!left.Has()) return;
+        if (!left.Has())
+            return;
         canvas.Save();
         canvas.SetMatrix(place.ToSkia());
         if (print.Mask.Radius > 0)
@@ -119,8 +133,10 @@ internal sealed class Renderer(World world) : IDisposable
             roundRect.SetRect(window, print.Mask.Radius, print.Mask.Radius);
             canvas.ClipRoundRect(roundRect, antialias: true);
         }
-        else canvas.ClipRect(window, antialias: true);
-        for (var i = 0; i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, left, kept);
+        else
+            canvas.ClipRect(window, antialias: true);
+        for (var i = 0; i < node.Children.Count; i++)
+            PaintNode(node.Children[i], place, opacity, left, kept);
         canvas.Restore();
     }
 
@@ -128,34 +144,43 @@ internal sealed class Renderer(World world) : IDisposable
     public static bool Covers(Node node, in Matrix3x2 place, in SKRect clip)
     {
         foreach (var child in node.Children)
-            if (Hides(child, place, clip)) return true;
+            if (Hides(child, place, clip))
+                return true;
         return false;
     }
 
     /// <summary>The index of the first child that isn't completely hidden by a later one.</summary>
     private static int FirstSeen(Node node, in Matrix3x2 place, float opacity, in SKRect clip)
     {
-        if (opacity < 1) return 0;
+        if (opacity < 1)
+            return 0;
         for (var i = node.Children.Count - 1; i > 0; i--)
-            if (Hides(node.Children[i], place, clip)) return i;
+            if (Hides(node.Children[i], place, clip))
+                return i;
         return 0;
     }
 
     private static bool Hides(Node node, in Matrix3x2 above, in SKRect clip)
     {
         var print = node.PaintedState;
-        if (!print.Seen || print.Opacity < 1) return false;
+        if (!print.Seen || print.Opacity < 1)
+            return false;
         var place = print.ToParent * above;
-        if (place.M12 != 0 || place.M21 != 0 || !place.Map(print.Whole).Holds(clip)) return false;
+        if (place.M12 != 0 || place.M21 != 0 || !place.Map(print.Whole).Holds(clip))
+            return false;
         // A moving picture is drawn at whole pixels, so its edge may be off by a fraction of one.
-        if (print.Canvas is { Kept: true } && print.Cached is { } picture && (picture.Moving || picture.Place != place)) return false;
+        if (print.Canvas is { Kept: true } && print.Cached is { } picture && (picture.Moving || picture.Place != place))
+            return false;
         var holds = place.Map(print.Frame).Holds(clip);
         if (holds)
             foreach (var graphic in print.Graphics)
-                if (graphic.Enabled && graphic.IsSolid) return true;
-        if (print.Mask is { } mask && (!holds || mask.Radius > 0)) return false;
+                if (graphic.Enabled && graphic.IsSolid)
+                    return true;
+        if (print.Mask is { } mask && (!holds || mask.Radius > 0))
+            return false;
         for (var i = node.Children.Count - 1; i >= 0; i--)
-            if (Hides(node.Children[i], place, clip)) return true;
+            if (Hides(node.Children[i], place, clip))
+                return true;
         return false;
     }
 
@@ -163,9 +188,11 @@ internal sealed class Renderer(World world) : IDisposable
     {
         foreach (var effect in print.Effects)
         {
-            if (!effect.Enabled) continue;
+            if (!effect.Enabled)
+                continue;
             painter.Silhouette = effect.Color;
-            foreach (var offset in effect.Copies) PaintGraphic(graphic, size, Matrix3x2.CreateTranslation(offset.X, -offset.Y) * place);
+            foreach (var offset in effect.Copies)
+                PaintGraphic(graphic, size, Matrix3x2.CreateTranslation(offset.X, -offset.Y) * place);
             painter.Silhouette = null;
         }
     }
@@ -183,7 +210,8 @@ internal sealed class Renderer(World world) : IDisposable
         {
             canvas.RestoreToCount(depth);
             // Log only the first error, as it would repeat in each frame.
-            if (graphic.HasFailed) return;
+            if (graphic.HasFailed)
+                return;
             graphic.HasFailed = true;
             world.Log.Error($"{graphic}, painting", exception);
         }

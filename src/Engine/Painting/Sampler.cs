@@ -17,7 +17,8 @@ internal sealed unsafe class Sampler : IDisposable
     /// <summary>Starts a frame. Buffers that the last one didn't need are freed.</summary>
     public void Begin()
     {
-        for (; buffers.Count > used; buffers.RemoveAt(buffers.Count - 1)) buffers[^1].Dispose();
+        for (; buffers.Count > used; buffers.RemoveAt(buffers.Count - 1))
+            buffers[^1].Dispose();
         used = 0;
     }
 
@@ -27,7 +28,8 @@ internal sealed unsafe class Sampler : IDisposable
     {
         var bounds = place.Map(new SKRect(0, 0, picture.Width, picture.Height));
         var area = SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(bounds, true));
-        if (area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back)) return;
+        if (area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back))
+            return;
         var drawn = Buffer(area.Width, area.Height);
         ParallelPainter.EachRow(area.Width, area.Height, y =>
         {
@@ -48,7 +50,8 @@ internal sealed unsafe class Sampler : IDisposable
 
     private Texture Buffer(int width, int height)
     {
-        if (used == buffers.Count) buffers.Add(new Texture(width, height, false));
+        if (used == buffers.Count)
+            buffers.Add(new Texture(width, height, false));
         else if (buffers[used] is var small && (small.Width < width || small.Height < height))
         {
             small.Dispose();
@@ -66,8 +69,10 @@ internal sealed unsafe class Sampler : IDisposable
         var (dx, dy) = (Fixed(step.X), Fixed(step.Y));
         var (x, y) = (Fixed(from.X) + start * dx, Fixed(from.Y) + start * dy);
         // Correct rounding errors at both ends of the row.
-        for (; start < end && !IsInside(picture, x, y); start++) (x, y) = (x + dx, y + dy);
-        while (start < end && !IsInside(picture, x + (end - 1 - start) * dx, y + (end - 1 - start) * dy)) end--;
+        for (; start < end && !IsInside(picture, x, y); start++)
+            (x, y) = (x + dx, y + dy);
+        while (start < end && !IsInside(picture, x + (end - 1 - start) * dx, y + (end - 1 - start) * dy))
+            end--;
         if (start >= end)
         {
             into.Clear();
@@ -75,7 +80,8 @@ internal sealed unsafe class Sampler : IDisposable
         }
         into[..start].Clear();
         into[end..].Clear();
-        fixed (uint* pixels = into) Sample((uint*)picture.Pixels, picture.Width, pixels + start, pixels + end, x, y, dx, dy);
+        fixed (uint* pixels = into)
+            Sample((uint*)picture.Pixels, picture.Width, pixels + start, pixels + end, x, y, dx, dy);
     }
 
     /// <summary>Interpolates each pixel between the four nearest ones of the source.</summary>
@@ -102,7 +108,8 @@ internal sealed unsafe class Sampler : IDisposable
     {
         if (Math.Abs(step) < 1e-6f)
         {
-            if (from < 0 || from >= end) last = first;
+            if (from < 0 || from >= end)
+                last = first;
             return;
         }
         var (a, b) = (-from / step, (end - from) / step);

@@ -20,7 +20,8 @@ public static class Snapshot
     {
         using var image = Take(world, width, height);
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
+        if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder)
+            Directory.CreateDirectory(folder);
         File.WriteAllBytes(path, data.ToArray());
     }
 }

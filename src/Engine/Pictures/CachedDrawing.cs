@@ -34,7 +34,13 @@ public sealed class CachedDrawing(SKRect area, Action<Painter> paint) : IDisposa
         {
             var origin = place.MapPoint(x, y);
             canvas.ResetMatrix();
-            canvas.DrawImage(image, MathF.Round(origin.X) + corner.X, MathF.Round(origin.Y) + corner.Y, new SKSamplingOptions(SKFilterMode.Nearest), painter.Picture(Color.White.Fade(alpha)));
+            canvas.DrawImage(
+                image,
+                MathF.Round(origin.X) + corner.X,
+                MathF.Round(origin.Y) + corner.Y,
+                new SKSamplingOptions(SKFilterMode.Nearest),
+                painter.Picture(Color.White.Fade(alpha))
+            );
         }
         canvas.Restore();
     }
@@ -42,21 +48,28 @@ public sealed class CachedDrawing(SKRect area, Action<Painter> paint) : IDisposa
     /// <summary>Frees the cached pictures. They are painted again when needed.</summary>
     public void Dispose()
     {
-        foreach (var (_, _, image) in painted) image.Dispose();
+        foreach (var (_, _, image) in painted)
+            image.Dispose();
         painted.Clear();
     }
 
     private (float Scale, SKPointI Corner, SKImage Image) At(float scale)
     {
         foreach (var known in painted)
-            if (Math.Abs(known.Scale - scale) < 1e-4f) return known;
+            if (Math.Abs(known.Scale - scale) < 1e-4f)
+                return known;
         if (painted.Count == MostSizes)
         {
             painted[0].Image.Dispose();
             painted.RemoveAt(0);
         }
         var corner = new SKPointI((int)MathF.Floor(area.Left * scale), (int)MathF.Floor(area.Top * scale));
-        var size = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(area.Right * scale) - corner.X), Math.Max(1, (int)MathF.Ceiling(area.Bottom * scale) - corner.Y), SKColorType.Bgra8888, SKAlphaType.Premul);
+        var size = new SKImageInfo(
+            Math.Max(1, (int)MathF.Ceiling(area.Right * scale) - corner.X),
+            Math.Max(1, (int)MathF.Ceiling(area.Bottom * scale) - corner.Y),
+            SKColorType.Bgra8888,
+            SKAlphaType.Premul
+        );
         using var surface = SKSurface.Create(size);
         surface.Canvas.Translate(-corner.X, -corner.Y);
         surface.Canvas.Scale(scale);

@@ -17,12 +17,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Hex(string text)
     {
         var bits = uint.Parse(text.AsSpan().TrimStart('#'), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
-        if (text.TrimStart('#').Length == 6) bits = (bits << 8) | 255;
+        if (text.TrimStart('#').Length == 6)
+            bits = (bits << 8) | 255;
         return Bytes((int)(bits >> 24), (int)(bits >> 16 & 255), (int)(bits >> 8 & 255), (int)(bits & 255));
     }
 
-    public static Color Lerp(Color from, Color to, float part) => new(
-        from.R + (to.R - from.R) * part, from.G + (to.G - from.G) * part, from.B + (to.B - from.B) * part, from.A + (to.A - from.A) * part);
+    public static Color Lerp(Color from, Color to, float part) =>
+        new(from.R + (to.R - from.R) * part, from.G + (to.G - from.G) * part, from.B + (to.B - from.B) * part, from.A + (to.A - from.A) * part);
 
     public Color Fade(float alpha) => this with { A = alpha };
 

@@ -10,7 +10,8 @@ public sealed class Gradient
 
     private readonly Color[] colors;
     private readonly float[] stops;
-    private readonly Vector2 from, to;
+    private readonly Vector2 from;
+    private readonly Vector2 to;
     private readonly bool radial;
     private Made[] made = [];
 
@@ -43,7 +44,8 @@ public sealed class Gradient
     internal SKShader For(SKSize size, float pixelsPerUnit, Color tint)
     {
         foreach (var known in made)
-            if (known.Size == size && known.PixelsPerUnit == pixelsPerUnit && known.Tint == tint) return known.Shader;
+            if (known.Size == size && known.PixelsPerUnit == pixelsPerUnit && known.Tint == tint)
+                return known.Shader;
         var shader = Make(size, pixelsPerUnit, tint);
         // Several worlds may share a gradient, so replace the list and never change it.
         made = [new Made(size, pixelsPerUnit, tint, shader), .. made.Take(MostKept - 1)];
@@ -61,7 +63,12 @@ public sealed class Gradient
         surface.Canvas.Scale(pixelsPerUnit);
         surface.Canvas.DrawPaint(paint);
         using var image = surface.Snapshot();
-        return image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Nearest), SKMatrix.CreateScale(1 / pixelsPerUnit, 1 / pixelsPerUnit));
+        return image.ToShader(
+            SKShaderTileMode.Clamp,
+            SKShaderTileMode.Clamp,
+            new SKSamplingOptions(SKFilterMode.Nearest),
+            SKMatrix.CreateScale(1 / pixelsPerUnit, 1 / pixelsPerUnit)
+        );
     }
 
     private SKShader Mix(SKSize size, SKColor[] tinted)

@@ -19,7 +19,8 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
     {
         get
         {
-            if (sprites.TryGetValue(name, out var sprite)) return sprite;
+            if (sprites.TryGetValue(name, out var sprite))
+                return sprite;
             try
             {
                 sprite = Load(name);
@@ -28,7 +29,8 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
             {
                 log.Warn($"The picture \"{name}\" can't be read: {exception.Message}");
             }
-            if (sprite is null) log.WarnOnce($"There is no picture named \"{name}\".");
+            if (sprite is null)
+                log.WarnOnce($"There is no picture named \"{name}\".");
             return sprites[name] = sprite ?? Placeholder(name);
         }
     }
@@ -43,15 +45,19 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
 
     public void Dispose()
     {
-        foreach (var sprite in sprites.Values) sprite.Texture?.Dispose();
+        foreach (var sprite in sprites.Values)
+            sprite.Texture?.Dispose();
         sprites.Clear();
     }
 
     private Sprite? Load(string name)
     {
-        if (symbols.Value.TryGetValue(name, out var symbol)) return new Sprite(new VectorDrawing(symbol), name);
-        if (!files.Value.TryGetValue(name, out var path)) return null;
-        if (path.EndsWith(".svg", StringComparison.OrdinalIgnoreCase)) return new Sprite(new VectorDrawing(XElement.Load(path)), name);
+        if (symbols.Value.TryGetValue(name, out var symbol))
+            return new Sprite(new VectorDrawing(symbol), name);
+        if (!files.Value.TryGetValue(name, out var path))
+            return null;
+        if (path.EndsWith(".svg", StringComparison.OrdinalIgnoreCase))
+            return new Sprite(new VectorDrawing(XElement.Load(path)), name);
         return Texture.FromBytes(File.ReadAllBytes(path)) is { } texture ? new Sprite(texture, name: name) : null;
     }
 
@@ -61,7 +67,8 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
         foreach (var place in places.Folders("icons").Concat(places.Folders("pictures")))
         {
             foreach (var path in Directory.EnumerateFiles(place, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-                if (Extensions.Contains(Path.GetExtension(path).ToLowerInvariant())) found.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+                if (Extensions.Contains(Path.GetExtension(path).ToLowerInvariant()))
+                    found.TryAdd(Path.GetFileNameWithoutExtension(path), path);
         }
         return found;
     }
@@ -74,7 +81,8 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
             try
             {
                 foreach (var symbol in XElement.Load(places.Find("icons", sheet)).Elements())
-                    if ((string?)symbol.Attribute("id") is { } id) found.TryAdd(id, symbol);
+                    if ((string?)symbol.Attribute("id") is { } id)
+                        found.TryAdd(id, symbol);
             }
             catch (Exception exception) when (exception is IOException or XmlException)
             {
@@ -84,6 +92,13 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
         return found;
     }
 
-    private static Sprite Placeholder(string name) => new(new VectorDrawing(XElement.Parse(
-        """<svg viewBox="0 0 24 24"><rect width="24" height="24" fill="#ff00d4"/><path d="M4 4L20 20M20 4L4 20" stroke="#fff" stroke-width="3"/></svg>""")), name);
+    private static Sprite Placeholder(string name) =>
+        new(
+            new VectorDrawing(
+                XElement.Parse(
+                    """<svg viewBox="0 0 24 24"><rect width="24" height="24" fill="#ff00d4"/><path d="M4 4L20 20M20 4L4 20" stroke="#fff" stroke-width="3"/></svg>"""
+                )
+            ),
+            name
+        );
 }

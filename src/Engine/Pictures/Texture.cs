@@ -22,7 +22,8 @@ public sealed class Texture : IDisposable
     }
 
     /// <summary>Creates a transparent texture to write or paint into.</summary>
-    public Texture(int width, int height) : this(width, height, true) { }
+    public Texture(int width, int height)
+        : this(width, height, true) { }
 
     /// <param name="blank">Whether to clear the memory. False if everything is painted over at once: the first access to so much memory is slow, and the painting threads can share that work.</param>
     internal Texture(int width, int height, bool blank)
@@ -30,7 +31,8 @@ public sealed class Texture : IDisposable
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
         bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        if (blank) bitmap.Erase(SKColors.Transparent);
+        if (blank)
+            bitmap.Erase(SKColors.Transparent);
         surface = SKSurface.Create(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes);
     }
 
@@ -48,7 +50,8 @@ public sealed class Texture : IDisposable
     /// <summary>Decodes a PNG or JPEG file. Null if it is invalid, or too large for the memory.</summary>
     public static Texture? FromBytes(byte[] bytes, bool pixelated = false)
     {
-        if (bytes.Length == 0 || SKImage.FromEncodedData(bytes) is not { } encoded) return null;
+        if (bytes.Length == 0 || SKImage.FromEncodedData(bytes) is not { } encoded)
+            return null;
         if (encoded.Width > LargestSide || encoded.Height > LargestSide)
         {
             encoded.Dispose();
@@ -56,8 +59,10 @@ public sealed class Texture : IDisposable
         }
         // Decode it now, as otherwise that would happen at each painting.
         var raster = encoded.ToRasterImage(true);
-        if (raster is null) return null;
-        if (raster != encoded) encoded.Dispose();
+        if (raster is null)
+            return null;
+        if (raster != encoded)
+            encoded.Dispose();
         return new Texture(raster) { Pixelated = pixelated };
     }
 
@@ -66,12 +71,15 @@ public sealed class Texture : IDisposable
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
-        if (codec is not { Info: { Width: <= LargestSide, Height: <= LargestSide } whole }) return null;
+        if (codec is not { Info: { Width: <= LargestSide, Height: <= LargestSide } whole })
+            return null;
         // Phones store photos as the sensor saw them, with a note on how to turn them, which this reader ignores.
-        if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft) return FromBytes(bytes);
+        if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
+            return FromBytes(bytes);
         var size = codec.GetScaledDimensions(Shrink(width / whole.Width, whole.Width, whole.Height, out _));
         using var bitmap = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
+        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success)
+            return null;
         bitmap.SetImmutable();
         return new Texture(SKImage.FromBitmap(bitmap));
     }
@@ -99,10 +107,13 @@ public sealed class Texture : IDisposable
     /// <summary>Writes all pixels, in rows from the top.</summary>
     public unsafe void SetPixels(ReadOnlySpan<Color> pixels)
     {
-        if (bitmap is null) throw new InvalidOperationException("A decoded picture can't be written to.");
-        if (pixels.Length != Width * Height) throw new ArgumentException($"{Width} x {Height} pixels are needed, not {pixels.Length}.");
+        if (bitmap is null)
+            throw new InvalidOperationException("A decoded picture can't be written to.");
+        if (pixels.Length != Width * Height)
+            throw new ArgumentException($"{Width} x {Height} pixels are needed, not {pixels.Length}.");
         var target = new Span<uint>((void*)bitmap.GetPixels(), pixels.Length);
-        for (var i = 0; i < pixels.Length; i++) target[i] = (uint)SKPMColor.PreMultiply(pixels[i].ToSkia());
+        for (var i = 0; i < pixels.Length; i++)
+            target[i] = (uint)SKPMColor.PreMultiply(pixels[i].ToSkia());
         bitmap.NotifyPixelsChanged();
         Changed();
     }
@@ -137,7 +148,8 @@ public sealed class Texture : IDisposable
     internal void Draw(List<SKRectI> parts, Action<SKCanvas, SKRectI> paint)
     {
         using var pixels = bitmap?.PeekPixels();
-        foreach (var part in parts) ParallelPainter.Paint(Surface, pixels, part, canvas => paint(canvas, part));
+        foreach (var part in parts)
+            ParallelPainter.Paint(Surface, pixels, part, canvas => paint(canvas, part));
         surface!.Flush();
         Changed();
     }
@@ -155,9 +167,11 @@ public sealed class Texture : IDisposable
     /// <summary>Frees the memory. Graphics that still use the texture show nothing.</summary>
     public void Dispose()
     {
-        if (Disposed) return;
+        if (Disposed)
+            return;
         Disposed = true;
-        foreach (var viewer in viewers) viewer.Repaint();
+        foreach (var viewer in viewers)
+            viewer.Repaint();
         Forget();
         surface?.Dispose();
         bitmap?.Dispose();
@@ -167,7 +181,8 @@ public sealed class Texture : IDisposable
     internal static void Show(Graphic viewer, Texture? before, Texture? now)
     {
         before?.viewers.Remove(viewer);
-        if (viewer is { IsCreated: true, IsEnding: false }) now?.viewers.Add(viewer);
+        if (viewer is { IsCreated: true, IsEnding: false })
+            now?.viewers.Add(viewer);
     }
 
     /// <summary>The picture, halved as often as possible without losing sharpness at this width in pixels.</summary>
@@ -192,7 +207,8 @@ public sealed class Texture : IDisposable
     private static float Shrink(float scale, int width, int height, out int halvings)
     {
         var shrunk = 1f;
-        for (halvings = 0; scale < shrunk * 0.6f && Math.Min(width, height) * shrunk >= 4; halvings++) shrunk /= 2;
+        for (halvings = 0; scale < shrunk * 0.6f && Math.Min(width, height) * shrunk >= 4; halvings++)
+            shrunk /= 2;
         return shrunk;
     }
 
@@ -200,7 +216,8 @@ public sealed class Texture : IDisposable
     {
         image?.Dispose();
         image = null;
-        foreach (var half in halves) half.Dispose();
+        foreach (var half in halves)
+            half.Dispose();
         halves.Clear();
     }
 
@@ -208,6 +225,7 @@ public sealed class Texture : IDisposable
     {
         // The pixel memory is shared, so create a new image. Otherwise Skia would continue to use data derived from the old pixels.
         Forget();
-        foreach (var viewer in viewers) viewer.Repaint();
+        foreach (var viewer in viewers)
+            viewer.Repaint();
     }
 }

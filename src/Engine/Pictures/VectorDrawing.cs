@@ -16,7 +16,8 @@ public sealed class VectorDrawing
         ViewBox = ReadBox(element);
         Read(element, Plain, SKMatrix.Identity);
         var colours = parts.SelectMany(part => new[] { part.Style.Fill, part.Style.Line }).Where(ink => ink.Color is not null).Distinct().ToArray();
-        if (colours.Length == 1 && parts.Exists(part => part.Style.Fill.Own || part.Style.Line.Own)) Accent = colours[0].Color;
+        if (colours.Length == 1 && parts.Exists(part => part.Style.Fill.Own || part.Style.Line.Own))
+            Accent = colours[0].Color;
     }
 
     public SKRect ViewBox { get; }
@@ -38,8 +39,10 @@ public sealed class VectorDrawing
         foreach (var part in parts)
         {
             var style = part.Style;
-            if (style.Fill.Pick(own, accent, Accent, style.Opacity, alpha) is { } fill) canvas.DrawPath(part.Path, painter.Fill(fill));
-            if (style.Line.Pick(own, accent, Accent, style.Opacity, alpha) is not { } line) continue;
+            if (style.Fill.Pick(own, accent, Accent, style.Opacity, alpha) is { } fill)
+                canvas.DrawPath(part.Path, painter.Fill(fill));
+            if (style.Line.Pick(own, accent, Accent, style.Opacity, alpha) is not { } line)
+                continue;
             var stroke = painter.Stroke(line, style.Thickness);
             stroke.StrokeCap = style.Cap;
             stroke.StrokeJoin = style.Join;
@@ -51,15 +54,19 @@ public sealed class VectorDrawing
     private void Read(XElement element, Style above, SKMatrix place)
     {
         var style = ReadStyle(element, above);
-        if ((string?)element.Attribute("transform") is { } transform) place = place.PreConcat(ReadTransform(transform));
+        if ((string?)element.Attribute("transform") is { } transform)
+            place = place.PreConcat(ReadTransform(transform));
         if (MakePath(element) is { } path)
         {
-            if (!place.IsIdentity) path.Transform(place);
-            if (style.EvenOdd) path.FillType = SKPathFillType.EvenOdd;
+            if (!place.IsIdentity)
+                path.Transform(place);
+            if (style.EvenOdd)
+                path.FillType = SKPathFillType.EvenOdd;
             parts.Add(new Part(path, style));
         }
         foreach (var child in element.Elements())
-            if (child.Name.LocalName is not ("defs" or "clipPath" or "mask" or "title")) Read(child, style, place);
+            if (child.Name.LocalName is not ("defs" or "clipPath" or "mask" or "title"))
+                Read(child, style, place);
     }
 
     private static Style ReadStyle(XElement element, Style above)
@@ -73,8 +80,24 @@ public sealed class VectorDrawing
                 "fill" => style with { Fill = ReadInk(value) },
                 "stroke" => style with { Line = ReadInk(value) },
                 "stroke-width" => style with { Thickness = Number(value) },
-                "stroke-linecap" => style with { Cap = value switch { "round" => SKStrokeCap.Round, "square" => SKStrokeCap.Square, _ => SKStrokeCap.Butt } },
-                "stroke-linejoin" => style with { Join = value switch { "round" => SKStrokeJoin.Round, "bevel" => SKStrokeJoin.Bevel, _ => SKStrokeJoin.Miter } },
+                "stroke-linecap" => style with
+                {
+                    Cap = value switch
+                    {
+                        "round" => SKStrokeCap.Round,
+                        "square" => SKStrokeCap.Square,
+                        _ => SKStrokeCap.Butt,
+                    },
+                },
+                "stroke-linejoin" => style with
+                {
+                    Join = value switch
+                    {
+                        "round" => SKStrokeJoin.Round,
+                        "bevel" => SKStrokeJoin.Bevel,
+                        _ => SKStrokeJoin.Miter,
+                    },
+                },
                 "opacity" or "fill-opacity" => style with { Opacity = style.Opacity * Number(value) },
                 "fill-rule" => style with { EvenOdd = value == "evenodd" },
                 _ => style,
@@ -107,7 +130,8 @@ public sealed class VectorDrawing
             case "polygon" or "polyline":
                 var numbers = Numbers((string?)element.Attribute("points") ?? "");
                 var points = new SKPoint[numbers.Length / 2];
-                for (var i = 0; i < points.Length; i++) points[i] = new SKPoint(numbers[i * 2], numbers[i * 2 + 1]);
+                for (var i = 0; i < points.Length; i++)
+                    points[i] = new SKPoint(numbers[i * 2], numbers[i * 2 + 1]);
                 path.AddPoly(points, element.Name.LocalName == "polygon");
                 break;
             default:
@@ -119,8 +143,12 @@ public sealed class VectorDrawing
     private static SKRect ReadBox(XElement element)
     {
         var box = Numbers((string?)element.Attribute("viewBox") ?? "");
-        if (box.Length == 4) return SKRect.Create(box[0], box[1], box[2], box[3]);
-        return SKRect.Create((string?)element.Attribute("width") is { } width ? Number(width) : 24, (string?)element.Attribute("height") is { } height ? Number(height) : 24);
+        if (box.Length == 4)
+            return SKRect.Create(box[0], box[1], box[2], box[3]);
+        return SKRect.Create(
+            (string?)element.Attribute("width") is { } width ? Number(width) : 24,
+            (string?)element.Attribute("height") is { } height ? Number(height) : 24
+        );
     }
 
     private static SKMatrix ReadTransform(string text)
@@ -129,7 +157,8 @@ public sealed class VectorDrawing
         foreach (var call in text.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             var parts = call.Split('(');
-            if (parts.Length != 2) continue;
+            if (parts.Length != 2)
+                continue;
             var n = Numbers(parts[1]);
             var step = parts[0].Trim(' ', ',') switch
             {
@@ -144,15 +173,15 @@ public sealed class VectorDrawing
         return whole;
     }
 
-    private static Ink ReadInk(string value) => value switch
-    {
-        "none" or "transparent" => default,
-        "currentColor" => new Ink(null, true),
-        _ => SKColor.TryParse(value, out var color) ? new Ink(Color.Bytes(color.Red, color.Green, color.Blue, color.Alpha)) : new Ink(Color.Black),
-    };
+    private static Ink ReadInk(string value) =>
+        value switch
+        {
+            "none" or "transparent" => default,
+            "currentColor" => new Ink(null, true),
+            _ => SKColor.TryParse(value, out var color) ? new Ink(Color.Bytes(color.Red, color.Green, color.Blue, color.Alpha)) : new Ink(Color.Black),
+        };
 
-    private static float[] Numbers(string text) =>
-        text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries).Select(Number).ToArray();
+    private static float[] Numbers(string text) => text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries).Select(Number).ToArray();
 
     private static float Number(string text) =>
         float.TryParse(text.AsSpan().TrimEnd("px"), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
@@ -161,7 +190,8 @@ public sealed class VectorDrawing
     {
         public Color? Pick(Color own, Color? accent, Color? accentNow, float opacity, float alpha)
         {
-            if (Own) return own.Fade(own.A * opacity);
+            if (Own)
+                return own.Fade(own.A * opacity);
             var color = accent is not null && Color == accentNow ? accent : Color;
             return color is { } picked ? picked.Fade(picked.A * opacity * alpha) : null;
         }

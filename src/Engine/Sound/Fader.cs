@@ -3,7 +3,8 @@ namespace Gridwise.Engine;
 /// <summary>A volume that moves gradually to its target, as a sudden change would be heard as a click.</summary>
 internal sealed class Fader(float level)
 {
-    private float target = level, speed;
+    private float target = level;
+    private float speed;
 
     public float Level { get; private set; } = level;
 
@@ -13,7 +14,8 @@ internal sealed class Fader(float level)
 
     public void GlideTo(float wanted, double seconds)
     {
-        if (wanted == target) return;
+        if (wanted == target)
+            return;
         target = wanted;
         speed = MathF.Abs(wanted - Level) / (float)seconds;
     }

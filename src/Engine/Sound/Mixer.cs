@@ -12,7 +12,8 @@ internal sealed class Mixer
     private const float Hushed = 0.25f;
 
     /// <summary>Soft clipping: values above the first are compressed, and never reach the second, which is 3 decibels below the maximum.</summary>
-    private const float Bend = 0.5f, Ceiling = 0.7f;
+    private const float Bend = 0.5f;
+    private const float Ceiling = 0.7f;
 
     /// <summary>The seconds for fading out a tune before its pause.</summary>
     private const double RestFade = 4;
@@ -20,7 +21,9 @@ internal sealed class Mixer
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
     private readonly List<Tune> tunes = [];
-    private readonly Fader musicVolume = new(1), hush = new(1), presence = new(1);
+    private readonly Fader musicVolume = new(1);
+    private readonly Fader hush = new(1);
+    private readonly Fader presence = new(1);
     private Tune? music;
 
     /// <summary>Raised during mixing when a tune has played long enough and starts to fade out, with the seconds of the fade.</summary>
@@ -28,21 +31,43 @@ internal sealed class Mixer
 
     public float EffectVolume { get; set; } = 1;
 
-    public float MusicVolume { set { lock (gate) musicVolume.GlideTo(value, 0.3); } }
+    public float MusicVolume
+    {
+        set
+        {
+            lock (gate)
+                musicVolume.GlideTo(value, 0.3);
+        }
+    }
 
     /// <summary>Whether the player is using another window. The music then fades out, and later continues where it was.</summary>
-    public bool Away { set { lock (gate) presence.GlideTo(value ? 0 : 1, value ? 1 : 2); } }
+    public bool Away
+    {
+        set
+        {
+            lock (gate)
+                presence.GlideTo(value ? 0 : 1, value ? 1 : 2);
+        }
+    }
 
     /// <summary>Whether anything is audible.</summary>
     public bool IsSounding
     {
-        get { lock (gate) return voices.Count > 0 || (tunes.Count > 0 && !IsMusicSilent); }
+        get
+        {
+            lock (gate)
+                return voices.Count > 0 || (tunes.Count > 0 && !IsMusicSilent);
+        }
     }
 
     /// <summary>Whether nothing but one tune is playing, at a constant volume. The sound thread can then mix far ahead, and discard that if something changes.</summary>
     public bool IsCalm
     {
-        get { lock (gate) return voices.Count == 0 && tunes is [{ Level.IsSteady: true }] && musicVolume.IsSteady && hush.IsSteady && presence.IsSteady; }
+        get
+        {
+            lock (gate)
+                return voices.Count == 0 && tunes is [{ Level.IsSteady: true }] && musicVolume.IsSteady && hush.IsSteady && presence.IsSteady;
+        }
     }
 
     private bool IsMusicSilent => presence.IsSilent || musicVolume.IsSilent;
@@ -51,7 +76,8 @@ internal sealed class Mixer
     {
         lock (gate)
         {
-            if (voices.Count >= MostVoices) voices.RemoveAt(0);
+            if (voices.Count >= MostVoices)
+                voices.RemoveAt(0);
             voices.Add(new Voice(clip, alone) { Gain = EffectVolume });
         }
     }
@@ -59,7 +85,8 @@ internal sealed class Mixer
     /// <summary>Stops all effects.</summary>
     public void EndEffects()
     {
-        lock (gate) voices.Clear();
+        lock (gate)
+            voices.Clear();
     }
 
     /// <summary>Cross-fades to another tune, which continues where it was last stopped. Null ends the music.</summary>
@@ -67,15 +94,20 @@ internal sealed class Mixer
     {
         lock (gate)
         {
-            if (music == tune) return;
+            if (music == tune)
+                return;
             music?.Level.GlideTo(0, 1);
             music = tune;
-            if (IsMusicSilent) tunes.Clear();
-            if (tune is null) return;
+            if (IsMusicSilent)
+                tunes.Clear();
+            if (tune is null)
+                return;
             var rested = tune.Left <= RestFade;
-            if (rested) tune.BeginRounds();
+            if (rested)
+                tune.BeginRounds();
             tune.Level.GlideTo(1, rested ? RestFade : 1.5);
-            if (!tunes.Contains(tune)) tunes.Add(tune);
+            if (!tunes.Contains(tune))
+                tunes.Add(tune);
         }
     }
 
@@ -85,12 +117,14 @@ internal sealed class Mixer
         block.Clear();
         lock (gate)
         {
-            foreach (var voice in voices) voice.AddTo(block, EffectVolume);
+            foreach (var voice in voices)
+                voice.AddTo(block, EffectVolume);
             MixMusic(block, block.Length / 2 / (double)Rate);
             voices.RemoveAll(static voice => voice.Done);
         }
         foreach (ref var sample in block)
-            if (MathF.Abs(sample) > Bend) sample = Limit(sample);
+            if (MathF.Abs(sample) > Bend)
+                sample = Limit(sample);
     }
 
     /// <summary>Rewinds the music by this many sample pairs, which were mixed ahead but not played.</summary>
@@ -99,7 +133,8 @@ internal sealed class Mixer
         lock (gate)
         {
             foreach (var tune in tunes)
-                if (tune.Level.Level > 0) tune.GoBack(pairs);
+                if (tune.Level.Level > 0)
+                    tune.GoBack(pairs);
         }
     }
 
@@ -109,8 +144,10 @@ internal sealed class Mixer
         hush.GlideTo(alone ? Hushed : 1, alone ? 0.3 : 2);
         var before = musicVolume.Level * hush.Level * presence.Level;
         var after = musicVolume.Step(seconds) * hush.Step(seconds) * presence.Step(seconds);
-        if (before == 0 && after == 0) return;
-        foreach (var tune in tunes) tune.AddTo(block, before * tune.Level.Level, after * tune.Level.Step(seconds));
+        if (before == 0 && after == 0)
+            return;
+        foreach (var tune in tunes)
+            tune.AddTo(block, before * tune.Level.Level, after * tune.Level.Step(seconds));
         if (music is { Left: <= RestFade } tired)
         {
             music = null;

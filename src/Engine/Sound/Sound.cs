@@ -7,7 +7,8 @@ public sealed class Sound : IDisposable
     private const double ShortestGap = 0.045;
 
     /// <summary>The seconds of silence after a tune's last take, and between two takes.</summary>
-    private const float Rest = 90, Breath = 3;
+    private const float Rest = 90;
+    private const float Breath = 3;
 
     private readonly World world;
     private readonly Mixer mixer = new();
@@ -18,8 +19,10 @@ public sealed class Sound : IDisposable
 
     /// <summary>The number of the current take of each tune.</summary>
     private readonly Dictionary<string, int> turns = [];
-    private float effectVolume = 1, musicVolume = 1;
-    private bool effectsMuted, musicMuted;
+    private float effectVolume = 1;
+    private float musicVolume = 1;
+    private bool effectsMuted;
+    private bool musicMuted;
     private IListener? listener;
 
     internal Sound(World world)
@@ -33,7 +36,11 @@ public sealed class Sound : IDisposable
     public IReadOnlyCollection<string> Names => library.Names;
 
     /// <summary>The volume of all effects, from 0 to 1. It also applies to those already playing.</summary>
-    public float EffectVolume { get => effectVolume; set => Set(ref effectVolume, Math.Clamp(value, 0, 1)); }
+    public float EffectVolume
+    {
+        get => effectVolume;
+        set => Set(ref effectVolume, Math.Clamp(value, 0, 1));
+    }
 
     /// <summary>The music's volume, from 0 to 1. Changing it ends a pause of the music, so that the player can hear the new volume.</summary>
     public float MusicVolume
@@ -41,15 +48,25 @@ public sealed class Sound : IDisposable
         get => musicVolume;
         set
         {
-            if (value == musicVolume) return;
+            if (value == musicVolume)
+                return;
             Set(ref musicVolume, Math.Clamp(value, 0, 1));
-            if (resting.Remove(Music ?? "")) Follow();
+            if (resting.Remove(Music ?? ""))
+                Follow();
         }
     }
 
-    public bool EffectsMuted { get => effectsMuted; set => Set(ref effectsMuted, value); }
+    public bool EffectsMuted
+    {
+        get => effectsMuted;
+        set => Set(ref effectsMuted, value);
+    }
 
-    public bool MusicMuted { get => musicMuted; set => Set(ref musicMuted, value); }
+    public bool MusicMuted
+    {
+        get => musicMuted;
+        set => Set(ref musicMuted, value);
+    }
 
     /// <summary>The name of the last tune that was chosen, even if it isn't playing.</summary>
     public string? Music { get; private set; }
@@ -70,13 +87,15 @@ public sealed class Sound : IDisposable
         }
         var (now, files) = (world.Clock.UnscaledNow, library.TakesOf(name));
         var known = played.TryGetValue(name, out var last);
-        if (files.Count == 0 || (known && now - last.At < ShortestGap)) return;
+        if (files.Count == 0 || (known && now - last.At < ShortestGap))
+            return;
         // Never play the same take twice in a row.
         var take = known && files.Count > 1 ? (last.Take + takes.Next(1, files.Count)) % files.Count : takes.Next(files.Count);
         played[name] = (now, take);
         listener?.Order(() =>
         {
-            if (library.Effect(files[take]) is { } clip) mixer.PlayEffect(clip, alone);
+            if (library.Effect(files[take]) is { } clip)
+                mixer.PlayEffect(clip, alone);
         });
         Started?.Invoke(Path.GetFileNameWithoutExtension(files[take]), 0);
     }
@@ -84,7 +103,8 @@ public sealed class Sound : IDisposable
     /// <summary>Cross-fades to a tune, which continues where it was last stopped. Does nothing if it is already playing.</summary>
     public void PlayMusic(string name)
     {
-        if (IsMusicPlaying && Music == name) return;
+        if (IsMusicPlaying && Music == name)
+            return;
         Music = name;
         IsMusicPlaying = true;
         Follow();
@@ -92,7 +112,8 @@ public sealed class Sound : IDisposable
 
     public void StopMusic()
     {
-        if (!IsMusicPlaying) return;
+        if (!IsMusicPlaying)
+            return;
         IsMusicPlaying = false;
         resting.Clear();
         Follow();
@@ -105,7 +126,8 @@ public sealed class Sound : IDisposable
     {
         listener = listen?.Invoke(mixer) ?? new Speaker(mixer, world.Log);
         Task.Run(library.ReadAll);
-        if (IsMusicPlaying) Follow();
+        if (IsMusicPlaying)
+            Follow();
     }
 
     internal void Close()
@@ -128,7 +150,8 @@ public sealed class Sound : IDisposable
         listener?.Order(() =>
         {
             var tune = path is null ? null : library.Music(path);
-            if (tune is not null) Started?.Invoke(tune.Name, tune.Place);
+            if (tune is not null)
+                Started?.Invoke(tune.Name, tune.Place);
             mixer.PlayMusic(tune);
         });
     }
@@ -140,10 +163,14 @@ public sealed class Sound : IDisposable
     {
         resting.Add(name);
         var isLast = ++turns[name] % library.TakesOf(name).Count == 0;
-        world.Runner.CallLater(() =>
-        {
-            if (resting.Remove(name) && Music == name) Follow();
-        }, fade + (isLast ? Rest : Breath));
+        world.Runner.CallLater(
+            () =>
+            {
+                if (resting.Remove(name) && Music == name)
+                    Follow();
+            },
+            fade + (isLast ? Rest : Breath)
+        );
     }
 
     private void Set<T>(ref T field, T value)

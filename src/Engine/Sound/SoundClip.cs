@@ -16,7 +16,8 @@ internal sealed class SoundClip(short[] samples)
         var channels = reader.Channels;
         var source = new float[checked((int)reader.TotalSamples) * channels];
         var filled = 0;
-        while (filled < source.Length && reader.ReadSamples(source, filled, source.Length - filled) is > 0 and var read) filled += read;
+        while (filled < source.Length && reader.ReadSamples(source, filled, source.Length - filled) is > 0 and var read)
+            filled += read;
         return new SoundClip(ToPairs(source.AsSpan(0, filled), channels, reader.SampleRate));
     }
 

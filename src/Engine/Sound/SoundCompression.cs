@@ -18,7 +18,10 @@ internal static class SoundCompression
         var (end, bits, held) = (0, 0ul, 0);
         for (var channel = 0; channel < channels; channel++)
         {
-            int a = 0, b = 0, c = 0, d = 0;
+            int a = 0;
+            int b = 0;
+            int c = 0;
+            int d = 0;
             for (var from = channel; from < samples.Length; from += Group * channels)
             {
                 var (count, all) = (0, 0u);
@@ -30,7 +33,8 @@ internal static class SoundCompression
                 }
                 var width = 32 - BitOperations.LeadingZeroCount(all);
                 Add((uint)width, 5, packed);
-                foreach (var distance in distances[..count]) Add(distance, width, packed);
+                foreach (var distance in distances[..count])
+                    Add(distance, width, packed);
             }
         }
         BinaryPrimitives.WriteUInt64LittleEndian(packed.AsSpan(end), bits);
@@ -43,7 +47,8 @@ internal static class SoundCompression
         {
             bits |= (ulong)value << held;
             held += width;
-            if (held < 32) return;
+            if (held < 32)
+                return;
             BinaryPrimitives.WriteUInt32LittleEndian(packed.AsSpan(end), (uint)bits);
             (end, bits, held) = (end + 4, bits >> 32, held - 32);
         }
@@ -54,7 +59,10 @@ internal static class SoundCompression
         var place = 0;
         for (var channel = 0; channel < channels; channel++)
         {
-            int a = 0, b = 0, c = 0, d = 0;
+            int a = 0;
+            int b = 0;
+            int c = 0;
+            int d = 0;
             for (var from = channel; from < samples.Length; from += Group * channels)
             {
                 var width = (int)Take(packed, ref place, 5);

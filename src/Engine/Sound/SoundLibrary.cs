@@ -23,7 +23,8 @@ internal sealed class SoundLibrary(string folder, Log log)
     /// <summary>The files of a sound. If it doesn't exist, logs that and returns none.</summary>
     public IReadOnlyList<string> TakesOf(string name)
     {
-        if (files.Value.TryGetValue(name, out var takes)) return takes;
+        if (files.Value.TryGetValue(name, out var takes))
+            return takes;
         log.WarnOnce($"There is no sound named \"{name}\".");
         return [];
     }
@@ -31,10 +32,10 @@ internal sealed class SoundLibrary(string folder, Log log)
     public SoundClip? Effect(string path) => clips.GetOrAdd(path, _ => Read(path, static path => SoundClip.Read(path)));
 
     public Tune? Music(string path) => tunes.GetOrAdd(path, _ => Read(path, path =>
-    {
-        var file = Path.GetFileNameWithoutExtension(path);
-        return new Tune(file, File.ReadAllBytes(path), Math.Max(1, RoundsBeforeRest / TakesOf(NameOf(file)).Count));
-    }));
+            {
+                var file = Path.GetFileNameWithoutExtension(path);
+                return new Tune(file, File.ReadAllBytes(path), Math.Max(1, RoundsBeforeRest / TakesOf(NameOf(file)).Count));
+            }));
 
     /// <summary>The name of the sound that a file is a take of.</summary>
     public static string NameOf(string file) => file is [.. var first, ' ', >= '2' and <= '9'] ? first : file;
@@ -44,12 +45,15 @@ internal sealed class SoundLibrary(string folder, Log log)
     {
         foreach (var path in files.Value.Values.SelectMany(static takes => takes))
         {
-            if (new FileInfo(path).Length <= EffectFileSize) Effect(path);
-            else Music(path);
+            if (new FileInfo(path).Length <= EffectFileSize)
+                Effect(path);
+            else
+                Music(path);
         }
     }
 
-    private T? Read<T>(string path, Func<string, T> read) where T : class
+    private T? Read<T>(string path, Func<string, T> read)
+        where T : class
     {
         try
         {
@@ -65,11 +69,13 @@ internal sealed class SoundLibrary(string folder, Log log)
     private static SortedDictionary<string, List<string>> ListFiles(string folder)
     {
         var found = new SortedDictionary<string, List<string>>(StringComparer.OrdinalIgnoreCase);
-        if (!Directory.Exists(folder)) return found;
+        if (!Directory.Exists(folder))
+            return found;
         foreach (var path in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var name = NameOf(Path.GetFileNameWithoutExtension(path));
-            if (!found.TryGetValue(name, out var takes)) found[name] = takes = [];
+            if (!found.TryGetValue(name, out var takes))
+                found[name] = takes = [];
             takes.Add(path);
         }
         return found;

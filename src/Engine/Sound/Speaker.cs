@@ -8,9 +8,11 @@ namespace Gridwise.Engine;
 internal sealed unsafe class Speaker : IListener
 {
     /// <summary>The sample pairs in a block, and the number of blocks that the device should fetch at once: 43 ms. Fewer would wake the computer more often, more would delay effects.</summary>
-    private const int BlockLength = 512, Portion = 4;
+    private const int BlockLength = 512;
+    private const int Portion = 4;
 
-    private const int PairBytes = 2 * sizeof(float), BlockBytes = BlockLength * PairBytes;
+    private const int PairBytes = 2 * sizeof(float);
+    private const int BlockBytes = BlockLength * PairBytes;
 
     /// <summary>How many blocks are sent ahead while only music is playing, so that the thread can sleep longer. They are discarded when something else starts.</summary>
     private const int CalmAhead = Tune.Memory / BlockLength - 1;
@@ -34,7 +36,12 @@ internal sealed unsafe class Speaker : IListener
     public Speaker(Mixer mixer, Log log, int patience = 5000)
     {
         (this.mixer, this.log, this.patience) = (mixer, log, patience);
-        thread = new Thread(Run) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        thread = new Thread(Run)
+        {
+            Name = "Sound",
+            IsBackground = true,
+            Priority = ThreadPriority.AboveNormal,
+        };
         thread.Start();
     }
 
@@ -42,7 +49,8 @@ internal sealed unsafe class Speaker : IListener
 
     public void Order(Action work)
     {
-        if (!Works) return;
+        if (!Works)
+            return;
         orders.Enqueue(work);
         wake.Set();
     }
@@ -68,7 +76,8 @@ internal sealed unsafe class Speaker : IListener
         while (!closing)
         {
             CarryOrders();
-            if (!mixer.IsSounding) wake.WaitOne();
+            if (!mixer.IsSounding)
+                wake.WaitOne();
             else if (Open() is var stream && stream is not null)
             {
                 Play(stream);
@@ -86,9 +95,15 @@ internal sealed unsafe class Speaker : IListener
 
     private SDL_AudioStream* Open()
     {
-        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        var wanted = new SDL_AudioSpec
+        {
+            format = SDL_AUDIO_F32,
+            channels = 2,
+            freq = Mixer.Rate,
+        };
         var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, null, 0);
-        if (stream is null && !missing) log.Info($"No sound device: {SDL_GetError()}. The game plays in silence until there is one.");
+        if (stream is null && !missing)
+            log.Info($"No sound device: {SDL_GetError()}. The game plays in silence until there is one.");
         missing = stream is null;
         return stream;
     }
@@ -103,13 +118,16 @@ internal sealed unsafe class Speaker : IListener
             CarryOrders();
             if (!mixer.IsSounding && SDL_GetAudioStreamQueued(stream) == 0)
             {
-                if (!wake.WaitOne(patience)) return;
+                if (!wake.WaitOne(patience))
+                    return;
                 continue;
             }
             var most = AskDevice(stream) ? CalmAhead : blocksAhead;
             // One extra block is tolerated: normal sending may exceed the limit by a part of one, and effects that were already sent can't be discarded.
-            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (blocksAhead + 1) * BlockBytes) SendAnew(stream);
-            else Send(stream, most);
+            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (blocksAhead + 1) * BlockBytes)
+                SendAnew(stream);
+            else
+                Send(stream, most);
             var ahead = Ahead(most);
             wake.WaitOne((ahead - Math.Max(2, ahead / 4)) * BlockLength * 1000 / Mixer.Rate);
         }
@@ -144,7 +162,8 @@ internal sealed unsafe class Speaker : IListener
     {
         SDL_AudioSpec device;
         int portion;
-        if (!SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &device, &portion)) (device.freq, portion) = (0, 0);
+        if (!SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &device, &portion))
+            (device.freq, portion) = (0, 0);
         blocksAhead = Math.Max(Portion, (int)Math.Ceiling((double)portion * Mixer.Rate / Math.Max(device.freq, 1) / BlockLength));
         return device.freq == Mixer.Rate;
     }

@@ -14,7 +14,8 @@ internal sealed class Tune
     /// <summary>The seconds after which the rest of the tune is decoded at once. That is cheaper, and lets the computer sleep longer later.</summary>
     private const int Settled = 5;
 
-    private readonly int channels, roundsBeforeRest;
+    private readonly int channels;
+    private readonly int roundsBeforeRest;
     private readonly long length;
 
     /// <summary>The compressed samples decoded so far, one entry per step.</summary>
@@ -26,7 +27,9 @@ internal sealed class Tune
     /// <summary>Decodes the file. Null once everything has been decoded.</summary>
     private VorbisReader? reader;
     private short[] decoded;
-    private int step, next, end;
+    private int step;
+    private int next;
+    private int end;
     private long place;
     private int rounds;
 
@@ -62,13 +65,15 @@ internal sealed class Tune
         var pairs = block.Length / 2;
         for (var i = 0; i < pairs; i++, next += channels)
         {
-            if (next == end) GetReady();
+            if (next == end)
+                GetReady();
             var volume = (before + (after - before) * (i + 1) / pairs) / short.MaxValue;
             block[i * 2] += ready[next] * volume;
             block[i * 2 + 1] += ready[next + channels - 1] * volume;
         }
         place += pairs;
-        if (place < length) return;
+        if (place < length)
+            return;
         place -= length;
         rounds++;
     }
@@ -78,7 +83,8 @@ internal sealed class Tune
     {
         next -= pairs * channels;
         place -= pairs;
-        if (place >= 0) return;
+        if (place >= 0)
+            return;
         place += length;
         rounds--;
     }
@@ -90,7 +96,8 @@ internal sealed class Tune
         var samples = ready.AsSpan(next, LengthOf(step));
         end = next + samples.Length;
         SoundCompression.Unpack(Find(step), samples, channels);
-        if (step == Settled) Task.Run(DecodeAll);
+        if (step == Settled)
+            Task.Run(DecodeAll);
         step = (long)(step + 1) * Step < length ? step + 1 : 0;
     }
 
@@ -100,7 +107,8 @@ internal sealed class Tune
     {
         lock (tape)
         {
-            while (tape.Count <= wanted) Decode(reader!);
+            while (tape.Count <= wanted)
+                Decode(reader!);
             return tape[wanted];
         }
     }
@@ -108,7 +116,8 @@ internal sealed class Tune
     private void DecodeAll()
     {
         // The lock is released after each step, so that playing never waits longer.
-        for (var wanted = 0; (long)wanted * Step < length; wanted++) Find(wanted);
+        for (var wanted = 0; (long)wanted * Step < length; wanted++)
+            Find(wanted);
         lock (tape)
         {
             reader?.Dispose();
@@ -120,7 +129,7 @@ internal sealed class Tune
     {
         var samples = decoded.AsSpan(0, LengthOf(tape.Count));
         Span<float> piece = stackalloc float[2048];
-        for (var rest = samples; rest.Length > 0;)
+        for (var rest = samples; rest.Length > 0; )
         {
             var read = reader.ReadSamples(piece[..Math.Min(piece.Length, rest.Length)]);
             if (read == 0)
@@ -128,7 +137,8 @@ internal sealed class Tune
                 rest.Clear();
                 break;
             }
-            for (var i = 0; i < read; i++) rest[i] = (short)MathF.Round(piece[i] * short.MaxValue);
+            for (var i = 0; i < read; i++)
+                rest[i] = (short)MathF.Round(piece[i] * short.MaxValue);
             rest = rest[read..];
         }
         tape.Add(SoundCompression.Pack(samples, channels));

@@ -18,7 +18,8 @@ public sealed class Driver : IDisposable
     private World? world;
     private DateTime date;
 
-    public Driver(Action<World>? start = null) : this(new DriverOptions { Start = start }) { }
+    public Driver(Action<World>? start = null)
+        : this(new DriverOptions { Start = start }) { }
 
     public Driver(DriverOptions options)
     {
@@ -40,15 +41,18 @@ public sealed class Driver : IDisposable
     /// <summary>Starts the game again on the same folder after <see cref="Close"/> or <see cref="Kill"/>. By default, its date continues where it was.</summary>
     public void Begin(DateTime? at = null)
     {
-        if (world is not null) throw new InvalidOperationException("The game runs already.");
-        world = new World(new WorldOptions
-        {
-            DataFolder = Folder,
-            Headless = true,
-            Date = at ?? date,
-            Random = new Random(options.Seed),
-            AssetFolder = options.AssetFolder ?? Path.Combine(AppContext.BaseDirectory, "assets"),
-        });
+        if (world is not null)
+            throw new InvalidOperationException("The game runs already.");
+        world = new World(
+            new WorldOptions
+            {
+                DataFolder = Folder,
+                Headless = true,
+                Date = at ?? date,
+                Random = new Random(options.Seed),
+                AssetFolder = options.AssetFolder ?? Path.Combine(AppContext.BaseDirectory, "assets"),
+            }
+        );
         world.FitInto(options.Window.Width, options.Window.Height);
         options.Start?.Invoke(world);
         Step();
@@ -63,7 +67,8 @@ public sealed class Driver : IDisposable
         World.Close();
         World.Dispose();
         world = null;
-        if (log.Errors.Count > before) throw new InvalidOperationException($"Closing went wrong: {log.Errors[before]}");
+        if (log.Errors.Count > before)
+            throw new InvalidOperationException($"Closing went wrong: {log.Errors[before]}");
     }
 
     /// <summary>Ends the game like a power cut: no more code runs.</summary>
@@ -78,7 +83,8 @@ public sealed class Driver : IDisposable
     {
         world?.Dispose();
         world = null;
-        if (ownsFolder && Directory.Exists(Folder)) Directory.Delete(Folder, true);
+        if (ownsFolder && Directory.Exists(Folder))
+            Directory.Delete(Folder, true);
     }
 
     // Time
@@ -89,7 +95,8 @@ public sealed class Driver : IDisposable
         {
             awaitOutside?.Invoke(TimeSpan.FromSeconds(FrameTime));
             World.Frame(FrameTime);
-            if (!World.BeginsAnew) continue;
+            if (!World.BeginsAnew)
+                continue;
             Close();
             Begin();
         }
@@ -107,8 +114,10 @@ public sealed class Driver : IDisposable
         {
             if (frames * FrameTime > limit)
             {
-                if (isAtWork?.Invoke() == true) waited.Restart();
-                if (waited.Elapsed > RealTimeLimit) throw new TimeoutException($"Waited {limit} s in vain for {what ?? "a condition"}.{Trouble()}");
+                if (isAtWork?.Invoke() == true)
+                    waited.Restart();
+                if (waited.Elapsed > RealTimeLimit)
+                    throw new TimeoutException($"Waited {limit} s in vain for {what ?? "a condition"}.{Trouble()}");
                 Thread.Sleep(1);
             }
             Step(pause);
@@ -118,12 +127,17 @@ public sealed class Driver : IDisposable
     // Finding
 
     /// <summary>The first visible component of this type, optionally with this name.</summary>
-    public T Find<T>(string? name = null) where T : class =>
-        FindAll<T>(name).FirstOrDefault() ?? throw new InvalidOperationException($"No {typeof(T).Name}{(name is null ? "" : $" named \"{name}\"")} shows.{Trouble()}");
+    public T Find<T>(string? name = null)
+        where T : class =>
+        FindAll<T>(name).FirstOrDefault()
+        ?? throw new InvalidOperationException($"No {typeof(T).Name}{(name is null ? "" : $" named \"{name}\"")} shows.{Trouble()}");
 
     /// <summary>All visible components of this type.</summary>
-    public IEnumerable<T> FindAll<T>(string? name = null) where T : class =>
-        World.Root.GetAllBelow<T>(inactiveToo: false).Where(found => found is Component component && (name is null || component.Name == name) && Shows(component.Node));
+    public IEnumerable<T> FindAll<T>(string? name = null)
+        where T : class =>
+        World
+            .Root.GetAllBelow<T>(inactiveToo: false)
+            .Where(found => found is Component component && (name is null || component.Name == name) && Shows(component.Node));
 
     /// <summary>Finds the visible object with this text or name. If there are several, one that can be pressed comes first.</summary>
     public Node Find(string words) => TryFind(words) ?? throw new InvalidOperationException($"Nothing shows \"{words}\" or has this name.{Trouble()}");
@@ -131,16 +145,19 @@ public sealed class Driver : IDisposable
     public Node? TryFind(string words)
     {
         var found = FindAll<IShowsText>().Where(text => text.ShownText.Trim() == words).Select(static text => ((Component)text).Node).ToList();
-        if (found.Count == 0) CollectNamed(World.Root, words, found);
+        if (found.Count == 0)
+            CollectNamed(World.Root, words, found);
         return found.Find(node => World.Pointers.IsReachable(TakerOf(node))) ?? found.FirstOrDefault();
     }
 
     /// <summary>Whether an object is active, and no canvas or group above hides it.</summary>
     public static bool Shows(Node node)
     {
-        if (!node.ActiveInTree) return false;
+        if (!node.ActiveInTree)
+            return false;
         for (var at = node; at is not null; at = at.Parent)
-            if (at.Get<Canvas>() is { Enabled: false } || at.Get<CanvasGroup>() is { Enabled: true, Alpha: 0 }) return false;
+            if (at.Get<Canvas>() is { Enabled: false } || at.Get<CanvasGroup>() is { Enabled: true, Alpha: 0 })
+                return false;
         return true;
     }
 
@@ -198,7 +215,8 @@ public sealed class Driver : IDisposable
         World.Input.PointerPressed(points[0], button);
         Step();
         for (var i = 1; i < points.Length; i++)
-            for (var frame = 1; frame <= frames; frame++) MoveTo(Vector2.Lerp(points[i - 1], points[i], (float)frame / frames));
+        for (var frame = 1; frame <= frames; frame++)
+            MoveTo(Vector2.Lerp(points[i - 1], points[i], (float)frame / frames));
         World.Input.PointerReleased(points[^1], button);
         Step();
     }
@@ -218,9 +236,11 @@ public sealed class Driver : IDisposable
         foreach (var letter in text)
         {
             var key = KeyFor(letter);
-            if (key != Key.None) World.Input.KeyPressed(key);
+            if (key != Key.None)
+                World.Input.KeyPressed(key);
             World.Input.TextTyped(letter.ToString());
-            if (key != Key.None) World.Input.KeyReleased(key);
+            if (key != Key.None)
+                World.Input.KeyReleased(key);
             Step();
         }
     }
@@ -228,10 +248,12 @@ public sealed class Driver : IDisposable
     /// <summary>Presses a key while others are held down.</summary>
     public void Press(Key key, params ReadOnlySpan<Key> held)
     {
-        foreach (var other in held) World.Input.KeyPressed(other);
+        foreach (var other in held)
+            World.Input.KeyPressed(other);
         World.Input.KeyPressed(key);
         World.Input.KeyReleased(key);
-        foreach (var other in held) World.Input.KeyReleased(other);
+        foreach (var other in held)
+            World.Input.KeyReleased(other);
         Step();
     }
 
@@ -270,13 +292,15 @@ public sealed class Driver : IDisposable
     /// <summary>Fails if the log contains errors.</summary>
     public void AssertNoErrors()
     {
-        if (World.Log.Errors.Count > 0) throw new InvalidOperationException(string.Join('\n', World.Log.Errors));
+        if (World.Log.Errors.Count > 0)
+            throw new InvalidOperationException(string.Join('\n', World.Log.Errors));
     }
 
     /// <summary>The object that receives a press on this one. For a label, that is the button it is on.</summary>
     private Node TakerOf(Node node)
     {
-        while (node.Parent is { } below && node.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(node)) node = below;
+        while (node.Parent is { } below && node.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(node))
+            node = below;
         return node;
     }
 
@@ -286,16 +310,20 @@ public sealed class Driver : IDisposable
 
     private static void CollectNamed(Node node, string name, List<Node> found)
     {
-        if (!node.Active) return;
-        if (node.Name == name && Shows(node)) found.Add(node);
-        foreach (var child in node.Children) CollectNamed(child, name, found);
+        if (!node.Active)
+            return;
+        if (node.Name == name && Shows(node))
+            found.Add(node);
+        foreach (var child in node.Children)
+            CollectNamed(child, name, found);
     }
 
-    private static Key KeyFor(char letter) => char.ToUpperInvariant(letter) switch
-    {
-        >= 'A' and <= 'Z' and var upper => Key.A + (upper - 'A'),
-        >= '0' and <= '9' and var digit => Key.D0 + (digit - '0'),
-        ' ' => Key.Space,
-        _ => Key.None,
-    };
+    private static Key KeyFor(char letter) =>
+        char.ToUpperInvariant(letter) switch
+        {
+            >= 'A' and <= 'Z' and var upper => Key.A + (upper - 'A'),
+            >= '0' and <= '9' and var digit => Key.D0 + (digit - '0'),
+            ' ' => Key.Space,
+            _ => Key.None,
+        };
 }

@@ -37,7 +37,8 @@ internal sealed class Recording : IListener
     {
         var pairs = (int)(Due - heard);
         heard += pairs;
-        if (block.Length < pairs * 2) block = new float[pairs * 2];
+        if (block.Length < pairs * 2)
+            block = new float[pairs * 2];
         var filled = block.AsSpan(0, pairs * 2);
         mixer.Mix(filled);
         hear(filled);

@@ -12,7 +12,11 @@ public readonly record struct CharacterLook
     public Vector2 Offset { get; init; }
 
     /// <summary>The size, relative to the normal one. The character's centre stays in place.</summary>
-    public Vector2 Scale { get => growth + Vector2.One; init => growth = value - Vector2.One; }
+    public Vector2 Scale
+    {
+        get => growth + Vector2.One;
+        init => growth = value - Vector2.One;
+    }
 
     /// <summary>The rotation in degrees about the character's centre, counter-clockwise.</summary>
     public float Rotation { get; init; }
@@ -20,5 +24,9 @@ public readonly record struct CharacterLook
     /// <summary>Replaces the text's colour.</summary>
     public Color? Color { get; init; }
 
-    public float Alpha { get => 1 - fade; init => fade = 1 - value; }
+    public float Alpha
+    {
+        get => 1 - fade;
+        init => fade = 1 - value;
+    }
 }

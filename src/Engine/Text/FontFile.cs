@@ -13,14 +13,21 @@ internal sealed class FontFile : IDisposable
     {
         using var blob = Blob.FromFile(path);
         using var face = new HarfBuzzSharp.Face(blob, 0);
-        if (face.GlyphCount == 0) throw new InvalidDataException($"{path} is no font.");
+        if (face.GlyphCount == 0)
+            throw new InvalidDataException($"{path} is no font.");
         typeface = SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font.");
         UnitsPerSize = face.UnitsPerEm;
         Shaper = new Font(face);
         Shaper.SetScale(UnitsPerSize, UnitsPerSize);
         Shaper.SetFunctionsOpenType();
         // No hinting, and positions between pixels, so that a text has the same proportions at every size.
-        font = new SKFont(typeface, 1000) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        font = new SKFont(typeface, 1000)
+        {
+            Subpixel = true,
+            LinearMetrics = true,
+            Hinting = SKFontHinting.None,
+            Edging = SKFontEdging.Antialias,
+        };
         var metrics = font.Metrics;
         Ascent = -metrics.Ascent / 1000;
         Descent = metrics.Descent / 1000;

@@ -7,7 +7,8 @@ namespace Gridwise.Engine;
 /// <summary>Loads the fonts of a world, and caches the layouts of short texts such as numbers, which many objects share.</summary>
 internal sealed class FontStore(World world) : IDisposable
 {
-    private const int LongestShared = 24, MostShared = 1500;
+    private const int LongestShared = 24;
+    private const int MostShared = 1500;
 
     private static readonly WorldLocal<FontStore> Local = new(() => new FontStore(World.Current));
 
@@ -23,11 +24,14 @@ internal sealed class FontStore(World world) : IDisposable
     public TextLayout Lay(in TextSetting setting, ShapedText? shaped)
     {
         var share = setting.Words.Value.Length <= LongestShared;
-        if (share && shared.TryGetValue(setting, out var known)) return known;
+        if (share && shared.TryGetValue(setting, out var known))
+            return known;
         var layout = new TextLayout(shaped ?? new ShapedText(this, setting.Words), setting);
-        if (!share) return layout;
+        if (!share)
+            return layout;
         // Objects keep a reference to the layout they show, so clearing this list only frees unused ones.
-        if (shared.Count >= MostShared) shared.Clear();
+        if (shared.Count >= MostShared)
+            shared.Clear();
         return shared[setting] = layout;
     }
 
@@ -37,9 +41,11 @@ internal sealed class FontStore(World world) : IDisposable
     /// <summary>Finds a font with a glyph for this character, starting with the preferred one. Null if there is none.</summary>
     public FontFile? Find(FontFile? preferred, int character, Face face)
     {
-        if (preferred is not null && Holds(preferred, character)) return preferred;
+        if (preferred is not null && Holds(preferred, character))
+            return preferred;
         foreach (var file in Fallbacks())
-            if (Holds(file, character)) return file;
+            if (Holds(file, character))
+                return file;
         world.Log.WarnOnce($"No font holds the character U+{character:X4}, met in {face}.");
         return null;
     }
@@ -48,25 +54,29 @@ internal sealed class FontStore(World world) : IDisposable
     public Rune? FindMissing(string words)
     {
         foreach (var letter in words.EnumerateRunes())
-            if (!Rune.IsControl(letter) && !Fallbacks().Any(file => Holds(file, letter.Value))) return letter;
+            if (!Rune.IsControl(letter) && !Fallbacks().Any(file => Holds(file, letter.Value)))
+                return letter;
         return null;
     }
 
     public void Dispose()
     {
-        foreach (var file in files.Values) file?.Dispose();
+        foreach (var file in files.Values)
+            file?.Dispose();
         Buffer.Dispose();
     }
 
     private IEnumerable<FontFile> Fallbacks()
     {
-        foreach (var face in (ReadOnlySpan<Face>)[Face.Figtree500, Face.PatrickHand, Face.Fraunces600]) Load(face);
+        foreach (var face in (ReadOnlySpan<Face>)[Face.Figtree500, Face.PatrickHand, Face.Fraunces600])
+            Load(face);
         return files.Values.OfType<FontFile>();
     }
 
     private FontFile? Load(Face face)
     {
-        if (files.TryGetValue(face.File, out var file)) return file;
+        if (files.TryGetValue(face.File, out var file))
+            return file;
         try
         {
             file = new FontFile(world.Localisation.Find("fonts", face.File + ".ttf"));
@@ -79,6 +89,6 @@ internal sealed class FontStore(World world) : IDisposable
     }
 
     /// <summary>Whether a font can show a character. Spaces and invisible characters need no glyph.</summary>
-    private static bool Holds(FontFile file, int character) => file.Holds(character) ||
-        CharUnicodeInfo.GetUnicodeCategory(character) is UnicodeCategory.SpaceSeparator or UnicodeCategory.Format;
+    private static bool Holds(FontFile file, int character) =>
+        file.Holds(character) || CharUnicodeInfo.GetUnicodeCategory(character) is UnicodeCategory.SpaceSeparator or UnicodeCategory.Format;
 }

@@ -5,7 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>The pictures inside texts: icons from the asset folder, and characters that none of the fonts has.</summary>
 internal static class InlinePictures
 {
-    private const string Missing = "missing character", Square = "square";
+    private const string Missing = "missing character";
+    private const string Square = "square";
 
     /// <summary>Whether a character is drawn here, because none of the fonts has it.</summary>
     public static bool Draws(char character) => character == '■';
@@ -15,7 +16,8 @@ internal static class InlinePictures
     /// <summary>The ratio of width to height.</summary>
     public static float Shape(string name)
     {
-        if (name is Missing or Square) return 0.7f;
+        if (name is Missing or Square)
+            return 0.7f;
         var sprite = World.Current.Pictures[name];
         return sprite.Height > 0 ? sprite.Width / sprite.Height : 1;
     }
@@ -35,7 +37,9 @@ internal static class InlinePictures
             return;
         }
         var sprite = World.Current.Pictures[name];
-        if (sprite.Drawing is { } drawing) drawing.Paint(painter, area, color, null, color.A);
-        else if (sprite.Texture is { } texture) painter.DrawTexture(texture, sprite.Part, area, Color.White.Fade(color.A));
+        if (sprite.Drawing is { } drawing)
+            drawing.Paint(painter, area, color, null, color.A);
+        else if (sprite.Texture is { } texture)
+            painter.DrawTexture(texture, sprite.Part, area, Color.White.Fade(color.A));
     }
 }

@@ -8,12 +8,17 @@ internal sealed class ShapedText
     /// <summary>The height of an inline picture, as a multiple of the font size.</summary>
     public const float PictureSize = 1.1f;
 
-    private static readonly Feature
-        Tabular = new(Tag.Parse("tnum"), 1, 0, uint.MaxValue),
-        NoLigatures = new(Tag.Parse("liga"), 0, 0, uint.MaxValue),
-        NoContextual = new(Tag.Parse("clig"), 0, 0, uint.MaxValue);
+    private static readonly Feature Tabular = new(Tag.Parse("tnum"), 1, 0, uint.MaxValue);
+    private static readonly Feature NoLigatures = new(Tag.Parse("liga"), 0, 0, uint.MaxValue);
+    private static readonly Feature NoContextual = new(Tag.Parse("clig"), 0, 0, uint.MaxValue);
 
-    private static readonly Feature[][] Features = [[], [Tabular], [NoLigatures, NoContextual], [Tabular, NoLigatures, NoContextual]];
+    private static readonly Feature[][] Features =
+    [
+        [],
+        [Tabular],
+        [NoLigatures, NoContextual],
+        [Tabular, NoLigatures, NoContextual],
+    ];
 
     private readonly FontStore fonts;
     private readonly TextWords words;
@@ -55,14 +60,18 @@ internal sealed class ShapedText
     /// <summary>The largest font size in a range of characters.</summary>
     public float LargestSize(int start, int end)
     {
-        if (runs.Count == 1) return runs[0].Style.Size;
+        if (runs.Count == 1)
+            return runs[0].Style.Size;
         float size = 0;
         foreach (var run in runs)
-            if (run.Start < end && run.End > start) size = Math.Max(size, run.Style.Size);
-        if (size > 0) return size;
+            if (run.Start < end && run.End > start)
+                size = Math.Max(size, run.Style.Size);
+        if (size > 0)
+            return size;
         // An empty line gets the height of the text before it.
         foreach (var run in runs)
-            if (run.Start <= start) size = run.Style.Size;
+            if (run.Start <= start)
+                size = run.Style.Size;
         return size > 0 ? size : words.Size;
     }
 
@@ -70,7 +79,8 @@ internal sealed class ShapedText
     {
         var font = fonts.Find(style.Face);
         var thickened = style.Bold && style.Face.Bold is null;
-        if (style is { Bold: true, Face.Bold: { } bold }) font = fonts.Find(bold);
+        if (style is { Bold: true, Face.Bold: { } bold })
+            font = fonts.Find(bold);
         if (style.Picture is not null)
         {
             AddPicture(start, style);
@@ -85,8 +95,10 @@ internal sealed class ShapedText
             }
             var next = Characters.AsSpan(start, end - start).IndexOf('\n');
             var stop = next < 0 ? end : start + next;
-            if (font is not null && font.Holds(Characters.AsSpan(start, stop - start))) Shape(start, stop, font, style, thickened);
-            else ShapeWithFallbacks(start, stop, font, style, thickened);
+            if (font is not null && font.Holds(Characters.AsSpan(start, stop - start)))
+                Shape(start, stop, font, style, thickened);
+            else
+                ShapeWithFallbacks(start, stop, font, style, thickened);
             start = stop;
         }
     }
@@ -97,12 +109,15 @@ internal sealed class ShapedText
         {
             var holder = HolderAt(start, font, style, out var length);
             var stop = start + length;
-            while (stop < end && holder is not null && HolderAt(stop, font, style, out length) == holder) stop += length;
-            if (holder is not null) Shape(start, stop, holder, style, thickened);
+            while (stop < end && holder is not null && HolderAt(stop, font, style, out length) == holder)
+                stop += length;
+            if (holder is not null)
+                Shape(start, stop, holder, style, thickened);
             else
             {
                 AddPicture(start, style with { Picture = InlinePictures.NameOf(Characters[start]) });
-                for (var i = start + 1; i < stop; i++) Edges[i] = pen;
+                for (var i = start + 1; i < stop; i++)
+                    Edges[i] = pen;
             }
             start = stop;
         }
@@ -111,7 +126,8 @@ internal sealed class ShapedText
     private FontFile? HolderAt(int index, FontFile? font, TextStyle style, out int length)
     {
         length = char.IsSurrogatePair(Characters, index) ? 2 : 1;
-        if (InlinePictures.Draws(Characters[index])) return null;
+        if (InlinePictures.Draws(Characters[index]))
+            return null;
         return fonts.Find(font, length == 2 ? char.ConvertToUtf32(Characters, index) : Characters[index], style.Face);
     }
 
@@ -136,13 +152,14 @@ internal sealed class ShapedText
         var scale = style.Size / font.UnitsPerSize;
         var run = new Run(start, end, font, style, thickened);
         runs.Add(run);
-        for (var i = 0; i < infos.Length;)
+        for (var i = 0; i < infos.Length; )
         {
             // A cluster can't be split: it is a letter with its accents, or a ligature.
             var first = (int)infos[i].Cluster;
             var last = i;
             float width = 0;
-            while (last < infos.Length && infos[last].Cluster == first) width += positions[last++].XAdvance * scale;
+            while (last < infos.Length && infos[last].Cluster == first)
+                width += positions[last++].XAdvance * scale;
             var next = last < infos.Length ? (int)infos[last].Cluster : end;
             var room = style.Advance > 0 ? style.Advance : width + words.LetterSpacing;
             var at = style.Advance > 0 ? pen + (room - width) / 2 : pen;
@@ -151,7 +168,8 @@ internal sealed class ShapedText
                 glyphs.Add(new Glyph((ushort)infos[i].Codepoint, run, first, at + positions[i].XOffset * scale, -positions[i].YOffset * scale));
                 at += positions[i].XAdvance * scale;
             }
-            for (var character = first; character < next; character++) Edges[character] = pen + room * (character - first) / (next - first);
+            for (var character = first; character < next; character++)
+                Edges[character] = pen + room * (character - first) / (next - first);
             pen += room;
         }
     }

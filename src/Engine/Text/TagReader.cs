@@ -51,8 +51,11 @@ internal sealed class TagReader
             }
             switch (character)
             {
-                case '\r' or StrokeMark: continue;
-                case '\t': character = ' '; break;
+                case '\r' or StrokeMark:
+                    continue;
+                case '\t':
+                    character = ' ';
+                    break;
             }
             var struck = i + 1 < value.Length && value[i + 1] == StrokeMark;
             Add(character, struck ? style with { Strike = true } : style);
@@ -61,7 +64,8 @@ internal sealed class TagReader
 
     private void Add(char character, TextStyle look)
     {
-        if (spans.Count == 0 || !ReferenceEquals(spans[^1].Style, look) && spans[^1].Style != look) spans.Add((characters.Length, look));
+        if (spans.Count == 0 || !ReferenceEquals(spans[^1].Style, look) && spans[^1].Style != look)
+            spans.Add((characters.Length, look));
         characters.Append(character);
     }
 
@@ -69,8 +73,10 @@ internal sealed class TagReader
     {
         for (var i = start + 1; i < value.Length && i < start + LongestTag; i++)
         {
-            if (value[i] == '>') return i;
-            if (value[i] is '<' or '\n') return null;
+            if (value[i] == '>')
+                return i;
+            if (value[i] is '<' or '\n')
+                return null;
         }
         return null;
     }
@@ -78,19 +84,29 @@ internal sealed class TagReader
     private bool Apply(ReadOnlySpan<char> tag)
     {
         var opens = tag is not ['/', ..];
-        if (!opens) tag = tag[1..];
+        if (!opens)
+            tag = tag[1..];
         var nameEnd = tag.IndexOfAny('=', ' ');
         var name = nameEnd < 0 ? tag : tag[..nameEnd];
         var argument = nameEnd < 0 ? default : tag[(tag.IndexOf('=') + 1)..].Trim().Trim('"');
         switch (name)
         {
             // Bold is on or off, without counting the tags, as some texts use a second opening tag to end it.
-            case "b": style = style with { Bold = opens }; return true;
-            case "i": style = style with { Italic = opens }; return true;
-            case "s": style = style with { Strike = opens }; return true;
-            case "mspace": style = style with { Advance = opens ? Number(argument) : 0 }; return true;
+            case "b":
+                style = style with { Bold = opens };
+                return true;
+            case "i":
+                style = style with { Italic = opens };
+                return true;
+            case "s":
+                style = style with { Strike = opens };
+                return true;
+            case "mspace":
+                style = style with { Advance = opens ? Number(argument) : 0 };
+                return true;
             case "size":
-                if (!opens) style = sizes.TryPop(out var size) ? style with { Size = size } : style;
+                if (!opens)
+                    style = sizes.TryPop(out var size) ? style with { Size = size } : style;
                 else if (Number(argument) is > 0 and var asked)
                 {
                     sizes.Push(style.Size);
@@ -98,18 +114,22 @@ internal sealed class TagReader
                 }
                 return true;
             case "color":
-                if (!opens) style = colors.TryPop(out var color) ? style with { Color = color } : style;
+                if (!opens)
+                    style = colors.TryPop(out var color) ? style with { Color = color } : style;
                 else
                 {
                     colors.Push(style.Color);
                     style = style with { Color = ReadColor(argument) ?? style.Color };
                 }
                 return true;
-            case "font": style = style with { Face = opens ? new Face(argument.ToString()) : face }; return true;
+            case "font":
+                style = style with { Face = opens ? new Face(argument.ToString()) : face };
+                return true;
             case "sprite" when opens && argument.Length > 0:
                 Add(PictureMark, style with { Picture = argument.ToString() });
                 return true;
-            default: return false;
+            default:
+                return false;
         }
     }
 
@@ -118,5 +138,6 @@ internal sealed class TagReader
 
     private static Color? ReadColor(ReadOnlySpan<char> text) =>
         text is ['#', .. var digits] && digits.Length is 6 or 8 && uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _)
-            ? Color.Hex(text.ToString()) : null;
+            ? Color.Hex(text.ToString())
+            : null;
 }

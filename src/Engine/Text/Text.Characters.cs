@@ -24,14 +24,20 @@ public sealed partial class Text
         var y = Rect.LocalMax.Y - TextTop(area.Y) - line.Baseline;
         var font = shaped.BaseFont;
         var shownSize = ShownSize;
-        return new TextCharacter(character, new Vector2(x + left, y - (font?.Descent ?? 0.25f) * shownSize), new Vector2(x + right, y + (font?.Ascent ?? 0.95f) * shownSize),
-            number, shown && character != ' ' && (visibleCharacters < 0 || index < visibleCharacters));
+        return new TextCharacter(
+            character,
+            new Vector2(x + left, y - (font?.Descent ?? 0.25f) * shownSize),
+            new Vector2(x + right, y + (font?.Ascent ?? 0.95f) * shownSize),
+            number,
+            shown && character != ' ' && (visibleCharacters < 0 || index < visibleCharacters)
+        );
     }
 
     /// <summary>The left edge of a character, from the rectangle's left edge. This includes spaces at the end of a line.</summary>
     internal float Edge(int index)
     {
-        if (value.Length == 0) return 0;
+        if (value.Length == 0)
+            return 0;
         var line = Layout.Lines[layout!.LineOf(index)];
         return LineStart(line, Rect.Size.X) + layout.Place(line, layout.Shaped.Edges[index]);
     }
@@ -42,7 +48,8 @@ public sealed partial class Text
     /// <summary>The index of a line's first character, and the index after its last.</summary>
     internal (int Start, int End) Line(int number)
     {
-        if (value.Length == 0) return default;
+        if (value.Length == 0)
+            return default;
         var line = Layout.Lines[number];
         return (line.Start, line.End);
     }
@@ -50,7 +57,8 @@ public sealed partial class Text
     /// <summary>The distance from the rectangle's top to a line, and the line's height.</summary>
     internal (float Top, float Height) LinePlace(int number)
     {
-        if (value.Length == 0) return (0, size * (lineHeight > 0 ? lineHeight : face.LineHeight));
+        if (value.Length == 0)
+            return (0, size * (lineHeight > 0 ? lineHeight : face.LineHeight));
         var line = Layout.Lines[number];
         return (TextTop(Rect.Size.Y) + line.Top, line.Height);
     }
@@ -60,10 +68,13 @@ public sealed partial class Text
     /// <summary>Changes the look of a single character until the text changes.</summary>
     public void SetLook(int index, CharacterLook look)
     {
-        if (Look(index) == look) return;
+        if (Look(index) == look)
+            return;
         looks ??= [];
-        if (look == default) looks.Remove(index);
-        else looks[index] = look;
+        if (look == default)
+            looks.Remove(index);
+        else
+            looks[index] = look;
         Repaint();
     }
 }

@@ -23,8 +23,10 @@ internal sealed class TextLayout
         Ratio = 1;
         measure = setting.Width;
         Break();
-        if (setting.ShrinkTo > 0 && setting.ShrinkTo < shaped.BaseSize && !Fits) Shrink();
-        if (setting.Even && lines.Count > 1 && !brokeWord) MakeEven();
+        if (setting.ShrinkTo > 0 && setting.ShrinkTo < shaped.BaseSize && !Fits)
+            Shrink();
+        if (setting.Even && lines.Count > 1 && !brokeWord)
+            MakeEven();
     }
 
     public ShapedText Shaped { get; }
@@ -49,7 +51,8 @@ internal sealed class TextLayout
     public int LineOf(int character)
     {
         var line = 0;
-        while (line + 1 < lines.Count && lines[line + 1].Start <= character) line++;
+        while (line + 1 < lines.Count && lines[line + 1].Start <= character)
+            line++;
         return line;
     }
 
@@ -57,18 +60,21 @@ internal sealed class TextLayout
     public float Place(in TextLine line, float x) => line.Indent + (x - Shaped.Edges[line.Start]) * Ratio;
 
     /// <summary>Whether the text fits into the rectangle. The empty space above the first and below the last line may extend beyond it.</summary>
-    public bool Fits => !brokeWord && Width <= setting.Width + Tolerance &&
-        Height - Math.Max(0, lineHeight - 1) * Shaped.BaseSize * Ratio <= setting.Height + Tolerance;
+    public bool Fits =>
+        !brokeWord && Width <= setting.Width + Tolerance && Height - Math.Max(0, lineHeight - 1) * Shaped.BaseSize * Ratio <= setting.Height + Tolerance;
 
     private void Shrink()
     {
-        float fits = setting.ShrinkTo / Shaped.BaseSize, tooLarge = 1;
+        float fits = setting.ShrinkTo / Shaped.BaseSize;
+        float tooLarge = 1;
         for (var step = 0; step < FitSteps; step++)
         {
             Ratio = (fits + tooLarge) / 2;
             Break();
-            if (Fits) fits = Ratio;
-            else tooLarge = Ratio;
+            if (Fits)
+                fits = Ratio;
+            else
+                tooLarge = Ratio;
         }
         Ratio = fits;
         Break();
@@ -82,8 +88,10 @@ internal sealed class TextLayout
         {
             measure = (tooNarrow + fits) / 2;
             Break();
-            if (lines.Count == count && !brokeWord) fits = measure;
-            else tooNarrow = measure;
+            if (lines.Count == count && !brokeWord)
+                fits = measure;
+            else
+                tooNarrow = measure;
         }
         measure = fits;
         Break();
@@ -96,10 +104,11 @@ internal sealed class TextLayout
         Width = Height = 0;
         var text = Shaped.Characters;
         var limit = measure / Ratio + Tolerance;
-        for (var start = 0; text.Length > 0 && start <= text.Length;)
+        for (var start = 0; text.Length > 0 && start <= text.Length; )
         {
             var end = text.IndexOf('\n', start);
-            if (end < 0) end = text.Length;
+            if (end < 0)
+                end = text.Length;
             // In a list, indent wrapped lines to start below the item's text, not below its bullet.
             var (hanging, indent) = (text.AsSpan(start, end - start).StartsWith("■ ") ? Shaped.Edges[start + 2] - Shaped.Edges[start] : 0, 0f);
             do
@@ -107,8 +116,7 @@ internal sealed class TextLayout
                 var stop = setting.Wrap ? FindLineEnd(start, end, limit - indent) : end;
                 Add(start, stop, indent * Ratio);
                 (start, indent) = (stop, hanging);
-            }
-            while (start < end);
+            } while (start < end);
             start = end + 1;
         }
     }
@@ -127,11 +135,13 @@ internal sealed class TextLayout
             }
             if (i > start && edges[i + 1] - edges[start] > limit)
             {
-                if (chance > start) return chance;
+                if (chance > start)
+                    return chance;
                 brokeWord = true;
                 return char.IsLowSurrogate(text[i]) && i - 1 > start ? i - 1 : i;
             }
-            if (text[i] is '-' or '–' or '—' && i > start && char.IsLetter(text[i - 1]) && i + 1 < end && char.IsLetter(text[i + 1])) chance = i + 1;
+            if (text[i] is '-' or '–' or '—' && i > start && char.IsLetter(text[i - 1]) && i + 1 < end && char.IsLetter(text[i + 1]))
+                chance = i + 1;
         }
         return end;
     }
@@ -139,7 +149,8 @@ internal sealed class TextLayout
     private void Add(int start, int stop, float indent)
     {
         var end = stop;
-        while (end > start && Shaped.Characters[end - 1] == ' ') end--;
+        while (end > start && Shaped.Characters[end - 1] == ' ')
+            end--;
         var width = indent + (Shaped.Edges[end] - Shaped.Edges[start]) * Ratio;
         var size = Shaped.LargestSize(start, Math.Max(end, start + 1)) * Ratio;
         var height = size * lineHeight;

@@ -36,21 +36,26 @@ internal sealed class TextPieces
             {
                 var start = Math.Max(run.Start, line.Start);
                 var end = Math.Min(run.End, line.End);
-                if (start >= end) continue;
-                if (run.Font is null) AddPicture(i, line, run);
+                if (start >= end)
+                    continue;
+                if (run.Font is null)
+                    AddPicture(i, line, run);
                 else
                 {
-                    while (glyph < shaped.Glyphs.Count && shaped.Glyphs[glyph].Character < start) glyph++;
+                    while (glyph < shaped.Glyphs.Count && shaped.Glyphs[glyph].Character < start)
+                        glyph++;
                     while (glyph < shaped.Glyphs.Count && shaped.Glyphs[glyph] is var next && next.Character < end)
                     {
-                        if (single && ids.Count > 0 && shaped.Glyphs[glyph - 1].Character != next.Character) Flush(i, line, run, shaped.Glyphs[glyph - 1].Character, next.Character);
+                        if (single && ids.Count > 0 && shaped.Glyphs[glyph - 1].Character != next.Character)
+                            Flush(i, line, run, shaped.Glyphs[glyph - 1].Character, next.Character);
                         ids.Add(next.Id);
                         points.Add(new SKPoint(layout.Place(line, next.X), next.Y * layout.Ratio));
                         glyph++;
                     }
                     Flush(i, line, run, single && glyph > 0 ? shaped.Glyphs[glyph - 1].Character : start, end);
                 }
-                if (run.Style.Strike) AddStrike(i, line, run, start, end, single);
+                if (run.Style.Strike)
+                    AddStrike(i, line, run, start, end, single);
             }
         }
         return pieces.ToArray();
@@ -58,9 +63,14 @@ internal sealed class TextPieces
 
     private void Flush(int index, in TextLine line, ShapedText.Run run, int start, int end)
     {
-        if (ids.Count == 0) return;
+        if (ids.Count == 0)
+            return;
         using var builder = new SKTextBlobBuilder();
-        builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), run.Font!.At(run.Style.Size * layout.Ratio, run.Thickened, run.Style.Italic), CollectionsMarshal.AsSpan(points));
+        builder.AddPositionedRun(
+            CollectionsMarshal.AsSpan(ids),
+            run.Font!.At(run.Style.Size * layout.Ratio, run.Thickened, run.Style.Italic),
+            CollectionsMarshal.AsSpan(points)
+        );
         pieces.Add(new TextPiece(index, start, end, AreaOf(line, start, end, run), run.Style.Color, builder.Build()));
         ids.Clear();
         points.Clear();
@@ -72,7 +82,16 @@ internal sealed class TextPieces
         // Centre pictures at half the height of capital letters.
         var height = ShapedText.PictureSize * run.Style.Size * layout.Ratio;
         var middle = -(layout.Shaped.BaseFont?.CapHeight ?? 0.7f) / 2 * run.Style.Size * layout.Ratio;
-        pieces.Add(new TextPiece(index, run.Start, run.End, new SKRect(area.Left, middle - height / 2, area.Right, middle + height / 2), run.Style.Color, Picture: run.Style.Picture));
+        pieces.Add(
+            new TextPiece(
+                index,
+                run.Start,
+                run.End,
+                new SKRect(area.Left, middle - height / 2, area.Right, middle + height / 2),
+                run.Style.Color,
+                Picture: run.Style.Picture
+            )
+        );
     }
 
     private void AddStrike(int index, in TextLine line, ShapedText.Run run, int start, int end, bool single)

@@ -18,7 +18,8 @@ public sealed class Clock
     {
         this.stepped = stepped;
         steppedDate = date ?? DateTime.Now;
-        if (date is { } chosen) dateOffset = chosen - DateTime.Now;
+        if (date is { } chosen)
+            dateOffset = chosen - DateTime.Now;
     }
 
     /// <summary>The seconds since the last frame, multiplied by <see cref="Scale"/>.</summary>
@@ -66,7 +67,8 @@ public sealed class Clock
     {
         steppedDate += TimeSpan.FromSeconds(seconds);
         UnscaledNow += seconds;
-        if (!Held) Now += seconds * Scale;
+        if (!Held)
+            Now += seconds * Scale;
     }
 
     /// <param name="rested">Whether the window was resting before this frame. The time then isn't used for the average frame time.</param>
@@ -77,9 +79,12 @@ public sealed class Clock
         UnscaledNow += seconds;
         UnscaledFrameTime = (float)seconds;
         FrameTime = Held ? 0 : (float)Math.Min(seconds, LongestFrame) * Scale;
-        if (Held) return;
+        if (Held)
+            return;
         Now += rested ? seconds * Scale : FrameTime;
-        if (!rested) smoothFrameTime += (FrameTime - smoothFrameTime) * 0.2f;
-        if (stepped) smoothFrameTime = FrameTime;
+        if (!rested)
+            smoothFrameTime += (FrameTime - smoothFrameTime) * 0.2f;
+        if (stepped)
+            smoothFrameTime = FrameTime;
     }
 }

@@ -9,7 +9,8 @@ public sealed class Routine
     private object? waitingFor;
     private readonly World world;
     private long waitingSince;
-    private double since, unscaledSince;
+    private double since;
+    private double unscaledSince;
     private bool stepping;
 
     internal Routine(World world, Component owner, IEnumerator steps)
@@ -31,9 +32,11 @@ public sealed class Routine
 
     public void Stop()
     {
-        if (Done) return;
+        if (Done)
+            return;
         Done = true;
-        if (!stepping) CloseCalls();
+        if (!stepping)
+            CloseCalls();
     }
 
     /// <summary>Ends all nested calls, innermost first, so that their finally blocks run.</summary>
@@ -52,14 +55,16 @@ public sealed class Routine
         }
     }
 
-    internal bool IsDue(Clock clock) => clock.Frame > waitingSince && waitingFor switch
-    {
-        null => true,
-        Wait wait => wait.IsOver(clock, since, unscaledSince),
-        Routine other => other.Done,
-        Task task => task.IsCompleted,
-        _ => true,
-    };
+    internal bool IsDue(Clock clock) =>
+        clock.Frame > waitingSince
+        && waitingFor switch
+        {
+            null => true,
+            Wait wait => wait.IsOver(clock, since, unscaledSince),
+            Routine other => other.Done,
+            Task task => task.IsCompleted,
+            _ => true,
+        };
 
     /// <summary>Runs the routine up to its next wait.</summary>
     internal void Step()
@@ -69,7 +74,8 @@ public sealed class Routine
         try
         {
             // If the task has failed or was cancelled, its exception ends the routine.
-            if (waitingFor is Task task) task.GetAwaiter().GetResult();
+            if (waitingFor is Task task)
+                task.GetAwaiter().GetResult();
             while (!Done && calls.TryPeek(out var steps))
             {
                 if (!steps.MoveNext())
@@ -78,19 +84,22 @@ public sealed class Routine
                     (steps as IDisposable)?.Dispose();
                     continue;
                 }
-                if (Done) break;
+                if (Done)
+                    break;
                 if (steps.Current is IEnumerator call)
                 {
                     calls.Push(call);
                     continue;
                 }
-                if (steps.Current is Routine { Done: true }) continue;
+                if (steps.Current is Routine { Done: true })
+                    continue;
                 waitingFor = steps.Current;
                 waitingSince = world.Clock.Frame;
                 since = world.Clock.Now;
                 unscaledSince = world.Clock.UnscaledNow;
                 // Have the end of the task post work, which ends a rest of the window.
-                if (waitingFor is Task { IsCompleted: false } work) work.GetAwaiter().OnCompleted(static () => { });
+                if (waitingFor is Task { IsCompleted: false } work)
+                    work.GetAwaiter().OnCompleted(static () => { });
                 return;
             }
             Done = true;
@@ -104,7 +113,8 @@ public sealed class Routine
         {
             // A routine that stops itself or destroys its object continues until its next wait, and only ends here.
             stepping = false;
-            if (Done) CloseCalls();
+            if (Done)
+                CloseCalls();
         }
     }
 }

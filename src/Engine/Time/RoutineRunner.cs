@@ -31,13 +31,16 @@ internal sealed class RoutineRunner(World world)
 
     internal static void StopAll(Component owner)
     {
-        if (owner.Routines is not { } routines) return;
-        for (var i = 0; i < routines.Count; i++) routines[i].Stop();
+        if (owner.Routines is not { } routines)
+            return;
+        for (var i = 0; i < routines.Count; i++)
+            routines[i].Stop();
     }
 
     internal static void StopAll(Node node)
     {
-        for (var i = 0; i < node.Components.Count; i++) StopAll(node.Components[i]);
+        for (var i = 0; i < node.Components.Count; i++)
+            StopAll(node.Components[i]);
     }
 
     private void Run(bool endOfFrame)
@@ -47,10 +50,12 @@ internal sealed class RoutineRunner(World world)
         for (var i = 0; i < count; i++)
         {
             var routine = running[i];
-            if (!routine.Done && routine.WantsEndOfFrame == endOfFrame && (endOfFrame || IsDue(routine))) routine.Step();
+            if (!routine.Done && routine.WantsEndOfFrame == endOfFrame && (endOfFrame || IsDue(routine)))
+                routine.Step();
             done |= routine.Done;
         }
-        if (done) running.RemoveAll(static routine => routine.Done && routine.Owner.Routines!.Remove(routine));
+        if (done)
+            running.RemoveAll(static routine => routine.Done && routine.Owner.Routines!.Remove(routine));
     }
 
     private bool IsDue(Routine routine)

@@ -8,7 +8,8 @@ internal sealed class TimerList(World world)
     internal void Start(Component owner, Action operation, float first, float period)
     {
         // A component that is being destroyed can still receive events, but nothing would stop a timer that it starts now.
-        if (owner.IsEnding) return;
+        if (owner.IsEnding)
+            return;
         Stop(owner, operation);
         owner.HasTimers = true;
         timers.Add(new Timer(owner, operation, world.Clock.Now + first, period));
@@ -17,15 +18,18 @@ internal sealed class TimerList(World world)
     internal void Stop(Component owner, Action operation)
     {
         foreach (var timer in timers)
-            if (timer.Owner == owner && timer.Operation == operation) timer.Stopped = true;
+            if (timer.Owner == owner && timer.Operation == operation)
+                timer.Stopped = true;
     }
 
     internal void StopAll(Component owner)
     {
-        if (!owner.HasTimers) return;
+        if (!owner.HasTimers)
+            return;
         owner.HasTimers = false;
         foreach (var timer in timers)
-            if (timer.Owner == owner) timer.Stopped = true;
+            if (timer.Owner == owner)
+                timer.Stopped = true;
     }
 
     internal void RunDue()
@@ -35,11 +39,14 @@ internal sealed class TimerList(World world)
         for (var i = 0; i < count; i++)
         {
             var timer = timers[i];
-            if (timer.Stopped || timer.Due > now) continue;
+            if (timer.Stopped || timer.Due > now)
+                continue;
             world.KeepFrameRate();
-            if (timer.Period <= 0) timer.Stopped = true;
+            if (timer.Period <= 0)
+                timer.Stopped = true;
             // After a long frame, call the operation only once, and keep to the original rhythm.
-            else timer.Due += timer.Period * (Math.Floor((now - timer.Due) / timer.Period) + 1);
+            else
+                timer.Due += timer.Period * (Math.Floor((now - timer.Due) / timer.Period) + 1);
             try
             {
                 timer.Operation();

@@ -28,7 +28,8 @@ public abstract class Wait
 
     private sealed class TimeWait(float seconds, bool unscaled) : Wait
     {
-        internal override bool IsOver(Clock clock, double since, double unscaledSince) => (unscaled ? clock.UnscaledNow - unscaledSince : clock.Now - since) >= seconds - 1e-6;
+        internal override bool IsOver(Clock clock, double since, double unscaledSince) =>
+            (unscaled ? clock.UnscaledNow - unscaledSince : clock.Now - since) >= seconds - 1e-6;
     }
 
     private sealed class ConditionWait(Func<bool> condition) : Wait

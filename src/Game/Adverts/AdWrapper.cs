@@ -12,19 +12,25 @@ public sealed class AdWrapper : Component
 
     public bool IsShowingRewardedVideo { get; private set; }
 
-    public bool CanShowRewardedVideo => !IsShowingRewardedVideo && !IsShowingInterstitial && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
+    public bool CanShowRewardedVideo =>
+        !IsShowingRewardedVideo && !IsShowingInterstitial && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
 
     /// <summary>Shows a rewarded advert. False if none is available; then the callback isn't called.</summary>
     /// <param name="own">Whether to prefer one of the magazine's own.</param>
     public bool ShowRewardedVideo(Prize prize, Action<ShowEnd> action, bool own = false)
     {
-        if (!CanShowRewardedVideo) return false;
-        return IsShowingRewardedVideo = ALM.Instance!.ShowRewarded(prize, end =>
-        {
-            IsShowingRewardedVideo = false;
-            OnDidShowRewardedVideoEvent?.Invoke(end);
-            action(end);
-        }, own);
+        if (!CanShowRewardedVideo)
+            return false;
+        return IsShowingRewardedVideo = ALM.Instance!.ShowRewarded(
+            prize,
+            end =>
+            {
+                IsShowingRewardedVideo = false;
+                OnDidShowRewardedVideoEvent?.Invoke(end);
+                action(end);
+            },
+            own
+        );
     }
 
     public bool IsShowingInterstitial => ALM.Instance is { IsShowingInterstitial: true };

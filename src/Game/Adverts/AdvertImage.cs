@@ -18,7 +18,8 @@ public sealed class AdvertImage : Component
     {
         image.Texture = texture;
         image.Node.Active = texture is not null;
-        if (texture is null) return;
+        if (texture is null)
+            return;
         var (place, picture) = (Rect.Width / Rect.Height, (float)texture.Width / texture.Height);
         var (width, height) = place < picture ? (place / picture, 1f) : (1f, picture / place);
         image.Uv = new((1 - width) / 2, 0, width, height);

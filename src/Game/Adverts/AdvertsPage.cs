@@ -7,9 +7,11 @@ internal static class AdvertsPage
 {
     public static void Draw()
     {
-        if (ALM.Instance is not { } bank || AdWrapper.Instance is not { } wrapper) return;
+        if (ALM.Instance is not { } bank || AdWrapper.Instance is not { } wrapper)
+            return;
         CP.Text($"IsInitialised={bank.IsInitialised}");
-        if (!bank.IsInitialised) return;
+        if (!bank.IsInitialised)
+            return;
         foreach (var format in bank.Banks)
         {
             CP.Text($"{format.Name}: IsShowing={format.IsShowing}, CanShow={format.CanShow}, Revenue={format.Revenue}");
@@ -17,14 +19,16 @@ internal static class AdvertsPage
             foreach (var unit in format.Units.ToArray())
             {
                 ImGui.BeginDisabled(unit.Advert is null || format.IsShowing);
-                if (World.Current.Developer.LeavesBy($"Show##{format.Name}{unit.ID}")) bank.Show(format, unit);
+                if (World.Current.Developer.LeavesBy($"Show##{format.Name}{unit.ID}"))
+                    bank.Show(format, unit);
                 ImGui.EndDisabled();
                 ImGui.SameLine();
                 CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Name}\"" : $"empty, failed {unit.LoadRetry} times")}");
             }
         }
         ImGui.BeginDisabled(!wrapper.IsShowingBanner);
-        if (ImGui.Button("Hide the banner")) wrapper.HideBanner();
+        if (ImGui.Button("Hide the banner"))
+            wrapper.HideBanner();
         ImGui.EndDisabled();
         if (BannerAds.Instance is { } strips)
         {
@@ -39,27 +43,33 @@ internal static class AdvertsPage
         ImGui.SameLine();
         Switch("Interstitials", "Ads_Interstitials");
         var fails = bank.LoadingFails;
-        if (ImGui.Checkbox("No advert can be loaded", ref fails)) bank.LoadingFails = fails;
+        if (ImGui.Checkbox("No advert can be loaded", ref fails))
+            bank.LoadingFails = fails;
         ImGui.BeginDisabled(!wrapper.CanShowRewardedVideo);
-        if (World.Current.Developer.LeavesBy("Show rewarded video")) wrapper.ShowRewardedVideo(Prize.Coins("Developer", 0), static _ => { });
+        if (World.Current.Developer.LeavesBy("Show rewarded video"))
+            wrapper.ShowRewardedVideo(Prize.Coins("Developer", 0), static _ => { });
         ImGui.EndDisabled();
         ImGui.BeginDisabled(!wrapper.CanShowInterstitial);
-        if (World.Current.Developer.LeavesBy("Show interstitial")) wrapper.ShowInterstitial("Developer", static _ => { });
+        if (World.Current.Developer.LeavesBy("Show interstitial"))
+            wrapper.ShowInterstitial("Developer", static _ => { });
         ImGui.EndDisabled();
-        CP.Text($"""
+        CP.Text(
+            $"""
             Banners: {BannerAds.WhySuppressed()}
               GameState.CanShowBanners: {GameState.CanShowBanners}
               GameState.BannersDisabled: {GameState.BannersDisabled}
               Footer.instance.CanShowBanners: {Footer.instance?.CanShowBanners}
               AppHistory.GetDay(): {AppHistory.Instance.GetDay()}
               GSM.HSM[BANNERS_PERMANENTLY_OFF]: {GameSaveManager.HasShownMessage("BANNERS_PERMANENTLY_OFF")}
-            """);
+            """
+        );
     }
 
     private static void Switch(string words, string name)
     {
         var on = CONFIGPU.GetBool(name, true);
-        if (!ImGui.Checkbox(words, ref on)) return;
+        if (!ImGui.Checkbox(words, ref on))
+            return;
         CONFIGPU.SetSetting(name, on);
         BannerAds.Instance?.Look();
     }

@@ -42,14 +42,17 @@ public sealed class BannerAds : Component
     /// <summary>Checks whether to show or hide a banner.</summary>
     public void Look()
     {
-        if (AdWrapper.Instance is not { } adverts) return;
+        if (AdWrapper.Instance is not { } adverts)
+            return;
         var allowed = !Obstacles.Any(static obstacle => obstacle.Stands());
         if (adverts.IsShowingBanner)
         {
             // If the page is leaving anyway, the banner doesn't need its own animation.
-            if (BannerStrip.Instance is { IsOver: true } || !allowed && !(GameState.IsSwitching() && !HiddenToday)) adverts.HideBanner();
+            if (BannerStrip.Instance is { IsOver: true } || !allowed && !(GameState.IsSwitching() && !HiddenToday))
+                adverts.HideBanner();
         }
-        else if (allowed && (GameState.IsSwitching() || GameState.IsQuiet)) adverts.ShowBanner("Bottom Of Screen");
+        else if (allowed && (GameState.IsSwitching() || GameState.IsQuiet))
+            adverts.ShowBanner("Bottom Of Screen");
     }
 
     protected override void OnCreated() => Live.Value = this;
@@ -59,6 +62,7 @@ public sealed class BannerAds : Component
     /// <summary>Checks every frame while a banner is shown, so that it disappears at once if it is in the way.</summary>
     protected override void OnFrame()
     {
-        if (bannerVisible) Look();
+        if (bannerVisible)
+            Look();
     }
 }

@@ -3,7 +3,11 @@ namespace Gridwise.Adverts;
 /// <summary>The strip with a banner at the bottom of a page. The page shrinks to make room for it.</summary>
 public sealed class BannerStrip : Component
 {
-    public const float Height = 152, PictureSide = 116, WordsWidth = 860, MarkWidth = 64, MarkGap = 16;
+    public const float Height = 152;
+    public const float PictureSide = 116;
+    public const float WordsWidth = 860;
+    public const float MarkWidth = 64;
+    public const float MarkGap = 16;
 
     private static readonly LiveComponent<BannerStrip> Live = new();
 
@@ -37,7 +41,8 @@ public sealed class BannerStrip : Component
         Rest();
         (advert, isHeld, ended) = (shown, held, action);
         Picture.Show(shown);
-        if (shown.Advert.Published is { } words) (Title.Value, Words.Value, Look.Value) = (Text.Escape(words.Title), Text.Escape(words.Words), words.ButtonWords);
+        if (shown.Advert.Published is { } words)
+            (Title.Value, Words.Value, Look.Value) = (Text.Escape(words.Title), Text.Escape(words.Words), words.ButtonWords);
         Node.Active = true;
         ComesOrGoes?.Invoke();
         Move(true);
@@ -67,7 +72,8 @@ public sealed class BannerStrip : Component
 
     private void End(ShowEnd end)
     {
-        if (ended is not { } told) return;
+        if (ended is not { } told)
+            return;
         ended = null;
         Move(false);
         told(end);
@@ -78,11 +84,15 @@ public sealed class BannerStrip : Component
     {
         foreach (var tween in (Tween[])[PageShrinking, Rising])
         {
-            if (GameState.currentState != GameState.STATE.ShowingDailyPage) tween.Set(open);
-            else if (open) tween.Open();
-            else tween.Close();
+            if (GameState.currentState != GameState.STATE.ShowingDailyPage)
+                tween.Set(open);
+            else if (open)
+                tween.Open();
+            else
+                tween.Close();
         }
-        if (!open && !Rising.IsPlaying) Rest();
+        if (!open && !Rising.IsPlaying)
+            Rest();
     }
 
     private void Rest()

@@ -15,7 +15,8 @@ public sealed class InterstitialAds : Component
     public bool IsShowing => AdWrapper.Instance is { IsShowingInterstitial: true };
 
     /// <summary>Whether enough time has passed since the last advert. A clock that was set back doesn't prolong the wait.</summary>
-    public bool SufficientProgress_RequestShowAdvert() => previousAdTime is not { } previous || (World.Clock.Date - previous).Duration().TotalSeconds >= minimum_time_between_ads;
+    public bool SufficientProgress_RequestShowAdvert() =>
+        previousAdTime is not { } previous || (World.Clock.Date - previous).Duration().TotalSeconds >= minimum_time_between_ads;
 
     /// <summary>Called after the daily reward: the last advert counts as ten minutes ago.</summary>
     public void Reset() => previousAdTime = World.Clock.Date.AddMinutes(-10);
@@ -28,12 +29,17 @@ public sealed class InterstitialAds : Component
 
     private Wait? Ask()
     {
-        if (AppHistory.Instance.GetDay() < Settings.AdvertsFromDay.Value || GameState.InterstitialsDisabled
+        if (
+            AppHistory.Instance.GetDay() < Settings.AdvertsFromDay.Value
+            || GameState.InterstitialsDisabled
             || GameSaveManager.Stats.PuzzlesCompleted < Settings.AdvertsFromPuzzle.Value
-            || !SufficientProgress_RequestShowAdvert()) return null;
+            || !SufficientProgress_RequestShowAdvert()
+        )
+            return null;
         var shows = AdWrapper.Instance?.ShowInterstitial("End Of Puzzle", static _ => { }) == true;
         Analytics.Record_InterstitialRequest("End Of Puzzle", shows);
-        if (!shows) return null;
+        if (!shows)
+            return null;
         previousAdTime = World.Clock.Date;
         return Wait.While(() => IsShowing);
     }

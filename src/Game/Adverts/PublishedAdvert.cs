@@ -8,9 +8,12 @@ namespace Gridwise.Adverts;
 public sealed class PublishedAdvert
 {
     /// <summary>The length limits for the texts.</summary>
-    private const int LongestTitle = 80, LongestWords = 200, LongestButton = 30;
+    private const int LongestTitle = 80;
+    private const int LongestWords = 200;
+    private const int LongestButton = 30;
 
-    private const double HighestWorth = 1000, ShortestRest = 60;
+    private const double HighestWorth = 1000;
+    private const double ShortestRest = 60;
 
     private static readonly JsonSerializerOptions Form = new() { Converters = { new JsonStringEnumConverter(allowIntegerValues: false) } };
 
@@ -69,7 +72,8 @@ public sealed class PublishedAdvert
     /// <param name="fault">Why the advert is invalid, or a mistake that doesn't prevent its use.</param>
     public static PublishedAdvert? Read(string name, string text, out string fault)
     {
-        if (HandwrittenJson.Read<PublishedAdvert>(text, out fault, Form) is not { } read) return null;
+        if (HandwrittenJson.Read<PublishedAdvert>(text, out fault, Form) is not { } read)
+            return null;
         if (read.FindFault() is { Length: > 0 } wrong)
         {
             fault = wrong;
@@ -83,27 +87,37 @@ public sealed class PublishedAdvert
     /// <summary>Called when its picture couldn't be loaded. Delays the next attempt with exponential backoff, so that adverts that do work get their turn.</summary>
     public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
 
-    public bool IsHeld(DateTime now) => Firebase_Database.IsFor(Published)
-        && (Start is not { } start || now >= start && (Duration is not { } days || now < start.AddDays(days)));
+    public bool IsHeld(DateTime now) =>
+        Firebase_Database.IsFor(Published) && (Start is not { } start || now >= start && (Duration is not { } days || now < start.AddDays(days)));
 
     /// <summary>Whether the player has solved enough puzzles of one of its kinds.</summary>
     public bool Suits(int solved) => For.Any(code => GameSaveManager.Stats.GetPuzzleCount(PuzzleDataManager.GetPuzzleType(code, out _)) >= solved);
 
     private string FindFault()
     {
-        if (Start is { Year: < 2000 or > 9000 } || Duration is < 1 or > 1000 || Duration is not null && Start is null) return "Its Start is no day, or its Duration no number of days from there.";
-        if (Formats is not { Count: > 0 }) return "It needs Formats: banner, interstitial or rewarded.";
-        if (Title is not { Length: > 0 and <= LongestTitle } || Words is not { Length: <= LongestWords } || Button is not { Length: <= LongestButton }) return "Its Title, Words or Button are missing or too long.";
-        if (Worth is < 0 or > HighestWorth) return $"Its Worth is no amount up to {HighestWorth}.";
-        if (For is null || For.Any(static code => code is null || PuzzleDataManager.GetPuzzleType(code, out _) == PuzzleType.Undefined)) return "For names a kind of puzzle that there isn't.";
-        if (Action is { Length: 0 } && Issue != 0) return "";
+        if (Start is { Year: < 2000 or > 9000 } || Duration is < 1 or > 1000 || Duration is not null && Start is null)
+            return "Its Start is no day, or its Duration no number of days from there.";
+        if (Formats is not { Count: > 0 })
+            return "It needs Formats: banner, interstitial or rewarded.";
+        if (Title is not { Length: > 0 and <= LongestTitle } || Words is not { Length: <= LongestWords } || Button is not { Length: <= LongestButton })
+            return "Its Title, Words or Button are missing or too long.";
+        if (Worth is < 0 or > HighestWorth)
+            return $"Its Worth is no amount up to {HighestWorth}.";
+        if (For is null || For.Any(static code => code is null || PuzzleDataManager.GetPuzzleType(code, out _) == PuzzleType.Undefined))
+            return "For names a kind of puzzle that there isn't.";
+        if (Action is { Length: 0 } && Issue != 0)
+            return "";
         commands = Actions.Read(Action ?? "") ?? [];
-        return commands.Count == 0 || !commands.TrueForAll(Actions.OnlyLeads) ? "Its Action has to lead somewhere, and may do nothing else." : Actions.FindFault(Action!);
+        return commands.Count == 0 || !commands.TrueForAll(Actions.OnlyLeads)
+            ? "Its Action has to lead somewhere, and may do nothing else."
+            : Actions.FindFault(Action!);
     }
 
     private void Open()
     {
-        foreach (var command in commands) GameState.instance?.ReceivedPayload("Advert.Clicked", command[0], command[1]);
-        if (commands.Count == 0 && PuzzleDataManager.instance?.GetIssueUsingDBID(Issue) is { } issue) MoreGameOffer.About(issue).Open();
+        foreach (var command in commands)
+            GameState.instance?.ReceivedPayload("Advert.Clicked", command[0], command[1]);
+        if (commands.Count == 0 && PuzzleDataManager.instance?.GetIssueUsingDBID(Issue) is { } issue)
+            MoreGameOffer.About(issue).Open();
     }
 }

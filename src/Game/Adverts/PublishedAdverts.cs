@@ -25,7 +25,8 @@ public sealed class PublishedAdverts : Component
     public IEnumerable<Advert> All(AdFormat format)
     {
         var chosen = PrivacyFlow.Instance is { TargetedAdsSettingState: true };
-        return Held.Where(advert => advert.Formats.Contains(format) && (!chosen || advert.For.Count == 0 || advert.Suits(Liked))).Select(static advert => advert.Advert);
+        return Held.Where(advert => advert.Formats.Contains(format) && (!chosen || advert.For.Count == 0 || advert.Suits(Liked)))
+            .Select(static advert => advert.Advert);
     }
 
     private IEnumerable<PublishedAdvert> Held
@@ -50,11 +51,20 @@ public sealed class PublishedAdverts : Component
     {
         latest = documents;
         var known = read;
-        var now = await Task.Run(() => documents.ToDictionary(static document => document.Key, document =>
-            known.TryGetValue(document.Key, out var before) && before.Text == document.Value ? before : (document.Value, PublishedAdvert.Read(document.Key, document.Value, out var fault), fault)));
-        if (latest != documents) return;
+        var now = await Task.Run(() =>
+            documents.ToDictionary(
+                static document => document.Key,
+                document =>
+                    known.TryGetValue(document.Key, out var before) && before.Text == document.Value
+                        ? before
+                        : (document.Value, PublishedAdvert.Read(document.Key, document.Value, out var fault), fault)
+            )
+        );
+        if (latest != documents)
+            return;
         read = now;
-        foreach (var (name, (_, advert, fault)) in now) LogFault(name, advert, fault);
+        foreach (var (name, (_, advert, fault)) in now)
+            LogFault(name, advert, fault);
         LookForWhom();
         Changed?.Invoke();
     }
@@ -62,14 +72,16 @@ public sealed class PublishedAdverts : Component
     /// <summary>Logs what is wrong with an advert, for the publisher.</summary>
     internal static void LogFault(string name, PublishedAdvert? advert, string fault)
     {
-        if (fault.Length > 0) World.Log.WarnOnce($"The advert {name} {(advert is null ? "can't be shown" : "has a mistake")}. {fault}");
+        if (fault.Length > 0)
+            World.Log.WarnOnce($"The advert {name} {(advert is null ? "can't be shown" : "has a mistake")}. {fault}");
     }
 
     /// <summary>Players are only asked about targeted adverts if there are any.</summary>
     private void LookForWhom()
     {
         var now = Held.Any(static advert => advert.For.Count > 0);
-        if (now == forSome || PrivacyFlow.Instance is not { } privacy) return;
+        if (now == forSome || PrivacyFlow.Instance is not { } privacy)
+            return;
         privacy.TargetedAdsSettingIsExposed = forSome = now;
     }
 }

@@ -5,6 +5,7 @@ public sealed class AndroidBack : Component
 {
     protected override void OnFrame()
     {
-        if (World.Input.WasPressed(Key.Escape)) Layers.Top?.GoBack();
+        if (World.Input.WasPressed(Key.Escape))
+            Layers.Top?.GoBack();
     }
 }

@@ -15,7 +15,8 @@ public sealed class Boot : Component
     public Tween Leaving { get; set; } = null!;
     public CanvasGroup Head { get; set; } = null!;
 
-    private float risen, room;
+    private float risen;
+    private float room;
 
     public void Say(string text) => Words.Value = text;
 
@@ -25,7 +26,8 @@ public sealed class Boot : Component
     /// <summary>Covers everything that is loaded from now on, except for popups.</summary>
     public void StandBelow(Node? popups)
     {
-        if (popups?.Parent is not { } parent) return;
+        if (popups?.Parent is not { } parent)
+            return;
         Node.SetParent(parent);
         Node.Rect.Fill();
         Node.Index = popups.Index;
@@ -42,14 +44,17 @@ public sealed class Boot : Component
     /// <summary>If a popup is shown during the start, the logo and the name move up to make room for it, or disappear if it is too high.</summary>
     protected override void OnFrame()
     {
-        const float air = 60, smallest = 0.6f;
-        if (Leaving.IsPlaying) return;
+        const float air = 60;
+        const float smallest = 0.6f;
+        if (Leaving.IsPlaying)
+            return;
         var popups = PopupController.Instance2;
         var (risenBefore, roomBefore) = (risen, room);
         if (popups?.GetActive() is { } panel)
             room = (World.Height + (WideSheet.IsShown ? 0 : Theme.HeaderHeight) + World.Longer - panel.Rect.Height * WideSheet.Scale) / 2;
         risen = popups?.Backdrop.Node is { Active: true } backdrop ? backdrop.Get<CanvasGroup>()!.Alpha : 0;
-        if (risen == risenBefore && room == roomBefore) return;
+        if (risen == risenBefore && room == roomBefore)
+            return;
         var size = Math.Min(1, (room - 2 * air) / TitleScene.HeadHeight);
         Head.Alpha = size < smallest ? 1 - risen : 1;
         size = float.Lerp(1, Math.Max(size, smallest), risen);

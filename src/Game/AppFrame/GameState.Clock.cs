@@ -5,7 +5,8 @@ namespace Gridwise.AppFrame;
 /// <summary>The game's clock: ticks once a second, and checks the date every few seconds.</summary>
 public sealed partial class GameState
 {
-    private const float DayCheck = 5, Quiet = 1;
+    private const float DayCheck = 5;
+    private const float Quiet = 1;
 
     /// <summary>The most time per frame for showing new issues, or puzzles from other computers.</summary>
     private static readonly TimeSpan ShareOfFrame = TimeSpan.FromMilliseconds(4);
@@ -29,11 +30,13 @@ public sealed partial class GameState
     {
         ready = true;
         activeScreenName = hub ? "hub.screen" : "daily.screen";
-        Run(PrivacyFlow.OnStart(() =>
-        {
-            StartTimer(CheckForDayChanging, 0, DayCheck);
-            StartTimer(Ticking, 0, 1);
-        }));
+        Run(
+            PrivacyFlow.OnStart(() =>
+            {
+                StartTimer(CheckForDayChanging, 0, DayCheck);
+                StartTimer(Ticking, 0, 1);
+            })
+        );
     }
 
     /// <summary>Called when a puzzle's progress has arrived from another computer. It is shown as soon as the player is idle.</summary>
@@ -55,32 +58,38 @@ public sealed partial class GameState
             BookDay();
             return;
         }
-        if (GameSaveManager.TimeNow().Date is var today && today != AnnouncedDay) cameBack = today;
+        if (GameSaveManager.TimeNow().Date is var today && today != AnnouncedDay)
+            cameBack = today;
         LookAtCalendar(true);
     }
 
     protected override void OnQuit()
     {
-        if (World.BeginsAnew) KeepAddresses();
+        if (World.BeginsAnew)
+            KeepAddresses();
         if (state is STATE.ShowingPuzzle or STATE.ShowingPuzzleComplete && Screens?.screen_ActiveGame is { } game)
             Analytics.Record_AppQuit(Screens.AnalyticsType, game.puzzleDifficulty, Screens.screenActivePuzzleID, state == STATE.ShowingPuzzleComplete);
-        else Analytics.Record_AppQuit(state.ToString());
+        else
+            Analytics.Record_AppQuit(state.ToString());
     }
 
     private void Ticking()
     {
         PuzzleEvents.Tick();
         Screens?.notices?.Tick();
-        if (IsQuiet) MessageQueue.ShowDue(Occasion.Rest);
+        if (IsQuiet)
+            MessageQueue.ShowDue(Occasion.Rest);
     }
 
     private void ShowRemotePuzzles()
     {
-        if (remotePuzzlesChanged.Count == 0 || !HandsRest || PuzzleDataManager.instance is not { } content) return;
+        if (remotePuzzlesChanged.Count == 0 || !HandsRest || PuzzleDataManager.instance is not { } content)
+            return;
         var watch = Stopwatch.StartNew();
         foreach (var puzzle in remotePuzzlesChanged)
         {
-            if (watch.Elapsed > ShareOfFrame) return;
+            if (watch.Elapsed > ShareOfFrame)
+                return;
             remotePuzzlesChanged.Remove(puzzle);
             var type = content.FindPrintedType(puzzle.Type, puzzle.ID);
             content.RemotePuzzleSaveChanged(type, puzzle.ID);
@@ -99,14 +108,16 @@ public sealed partial class GameState
     /// <summary>Counts the new day for the streak once the player does something after midnight, even without leaving the puzzle.</summary>
     private void BookDay()
     {
-        if (ready && idleDuration < World.Clock.UnscaledNow - dayFound) ScreenTransitions.BookDay();
+        if (ready && idleDuration < World.Clock.UnscaledNow - dayFound)
+            ScreenTransitions.BookDay();
     }
 
     /// <summary>Announces each new day once. A clock that was set back counts as a change, too: pages follow the calendar, while rewards depend on the last one given.</summary>
     private void LookAtCalendar(bool resumedFromPause)
     {
         var today = GameSaveManager.TimeNow().Date;
-        if (!ready || today == AnnouncedDay) return;
+        if (!ready || today == AnnouncedDay)
+            return;
         (AnnouncedDay, dayFound) = (today, World.Clock.UnscaledNow);
         DayHasChanged?.Invoke(resumedFromPause);
         Screens?.notices?.LookForNew();

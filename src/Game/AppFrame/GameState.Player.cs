@@ -51,14 +51,19 @@ public sealed partial class GameState
         PuzzleDataManager.SettingsCame.Listen(this, Gifts.ContentChanged);
         ManageIssues.Replaced.Listen(this, static print =>
         {
-            if (DailyPageScreen.ActiveIssue == print.Older) DailyPageScreen.instance?.ClearCurrentPage();
+            if (DailyPageScreen.ActiveIssue == print.Older)
+                DailyPageScreen.instance?.ClearCurrentPage();
             PuzzleEvents.IssueChanged(print.Older, print.Newer);
         });
-        RemotePuzzleContent_Manager.EventAdjusted.Listen(this, static change => PuzzleEvents.RemotelyAdjustedEvent(Firebase_Database.TestDevice, change.ID, change.Record));
+        RemotePuzzleContent_Manager.EventAdjusted.Listen(this, static change =>
+            PuzzleEvents.RemotelyAdjustedEvent(Firebase_Database.TestDevice, change.ID, change.Record)
+        );
         RemotePuzzleContent_Manager.IssueWaits.Listen(this, static id =>
         {
-            if (id is null) Screens?.HideIssueUpdating();
-            else if (DailyPageScreen.ActiveIssue is { } open && open.dbID == id) Screens?.ShowIssueUpdating(!open.HasDate);
+            if (id is null)
+                Screens?.HideIssueUpdating();
+            else if (DailyPageScreen.ActiveIssue is { } open && open.dbID == id)
+                Screens?.ShowIssueUpdating(!open.HasDate);
         });
     }
 
@@ -68,16 +73,25 @@ public sealed partial class GameState
         Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
         Tutorial.Configure();
         if (CloudSaveManager.HasChangedSave)
-            MessageQueue.Enqueue(StringTable.Get("restore_complete"), StringTable.Get("restore_complete.text", CloudDataFailedAutoMerge.Summary(GameSaveManager.instance!.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens)));
+            MessageQueue.Enqueue(
+                StringTable.Get("restore_complete"),
+                StringTable.Get(
+                    "restore_complete.text",
+                    CloudDataFailedAutoMerge.Summary(GameSaveManager.instance!.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens)
+                )
+            );
     }
 
     private static void NewsHaveCome(GameSaveManager.SettingsChanged changed)
     {
         Tutorial.SaveHasCome();
-        if (changed.HasFlag(GameSaveManager.SettingsChanged.MusicVolume)) Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
-        if (changed.HasFlag(GameSaveManager.SettingsChanged.SoundFXVolume)) Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
+        if (changed.HasFlag(GameSaveManager.SettingsChanged.MusicVolume))
+            Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
+        if (changed.HasFlag(GameSaveManager.SettingsChanged.SoundFXVolume))
+            Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
         Screens?.canvas.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed);
-        if (changed != GameSaveManager.SettingsChanged.Nothing) Screens?.screen_HUB?.RemotelyUpdated();
+        if (changed != GameSaveManager.SettingsChanged.Nothing)
+            Screens?.screen_HUB?.RemotelyUpdated();
     }
 
     /// <summary>Asks the player which of two saves to keep. During play it goes to the home screen first, where nothing that belongs to either save is open.</summary>
@@ -85,7 +99,8 @@ public sealed partial class GameState
     {
         if (inPlay)
         {
-            if (Screens is not { } screens) yield break;
+            if (Screens is not { } screens)
+                yield break;
             screens.ShowHUB(HUBMode.Default, true);
             yield return Wait.Until(static () => currentState == STATE.ShowingHUB && Layers.PlayerIsFree);
         }
@@ -95,7 +110,8 @@ public sealed partial class GameState
     /// <summary>Tells the player once that another computer has changed the balances, after they have left the puzzle.</summary>
     private Wait? TellOfPurse()
     {
-        if (!purseCame) return null;
+        if (!purseCame)
+            return null;
         purseCame = false;
         return CloudDataChanged.instance?.Show();
     }
@@ -105,13 +121,16 @@ public sealed partial class GameState
         public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
+
         /// <summary>During the tour of the home screen, the player counts as idle, too: somebody who knows it from another computer doesn't have to finish the tour first.</summary>
         public override bool IsQuiet => HandsRest || idleDuration > Quiet && Tutorial.IsTourInFront;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;
         public override bool IsAtFirstPages => Tutorial.IsDailyPageTutorialActive();
         public override TileRecord.PuzType Origin => instance?.ActivePuzType ?? TileRecord.PuzType.Unknown;
+
         public override bool CanUpdateIssue(int id) => GameState.CanUpdateIssue(id);
+
         public override void AfterLanding(Action then) => RewardController.OnCompleted(then);
     }
 }

@@ -7,10 +7,16 @@ public sealed partial class GameState
     {
         Music.IsAllowed.Value = static () => Settings.Audio_Music.Value;
         Sfx.IsAllowed.Value = static () => Settings.Audio_SFX.Value;
-        PopupController.Shown.Listen(this, static popup => Firebase_Crashlytics.SetCustomKey("LAST_POPUP", popup.type == PopupController.WhichPopup.Custom ? $"CUSTOM: {popup.popupHandler?.GetType().Name}" : popup.type.ToString()));
+        PopupController.Shown.Listen(this, static popup =>
+            Firebase_Crashlytics.SetCustomKey(
+                "LAST_POPUP",
+                popup.type == PopupController.WhichPopup.Custom ? $"CUSTOM: {popup.popupHandler?.GetType().Name}" : popup.type.ToString()
+            )
+        );
         PopupController.StandsOpen.Listen(this, static popup =>
         {
-            if (popup.reward_autoTrigger) PopupController.triggerRewards2(popup, null, null, null);
+            if (popup.reward_autoTrigger)
+                PopupController.triggerRewards2(popup, null, null, null);
         });
     }
 }

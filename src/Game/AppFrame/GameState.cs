@@ -78,17 +78,26 @@ public sealed partial class GameState : Component
 
     public void Restore()
     {
-        if (backups.TryPop(out var last)) Enter(last);
+        if (backups.TryPop(out var last))
+            Enter(last);
     }
 
-    public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues
-        or STATE.SwitchingToIssues or STATE.SwitchingToDailyPage or STATE.SwitchingToBuildingDailyPage;
+    public static bool IsSwitching() =>
+        currentState
+            is STATE.SwitchingToPuzzle
+                or STATE.SwitchingToHUB
+                or STATE.SwitchingToSpecialIssues
+                or STATE.SwitchingToIssues
+                or STATE.SwitchingToDailyPage
+                or STATE.SwitchingToBuildingDailyPage;
 
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 
     /// <summary>Whether an issue can appear in this frame, while the player rests. An older print of it is only replaced at home, where none of its pages is open or being opened.</summary>
     public static bool CanUpdateIssue(int ID) =>
-        LoadGridwise.GamePlaying && HandsRest && (PuzzleDataManager.instance?.GetIssueUsingDBID(ID) is null || instance is { state: STATE.ShowingHUB, queuedPlay: null });
+        LoadGridwise.GamePlaying
+        && HandsRest
+        && (PuzzleDataManager.instance?.GetIssueUsingDBID(ID) is null || instance is { state: STATE.ShowingHUB, queuedPlay: null });
 
     public void Booting() => Enter(STATE.Booting);
 
@@ -133,19 +142,22 @@ public sealed partial class GameState : Component
     public void ShowingPuzzleComplete()
     {
         Enter(STATE.ShowingPuzzleComplete, "puzzlecomplete.screen");
-        if (Screens?.screen_PuzzleCompleted is { } reward) Layers.Show(LayerKind.Question, reward, () => state == STATE.ShowingPuzzleComplete, World.Focus.PressOffered);
+        if (Screens?.screen_PuzzleCompleted is { } reward)
+            Layers.Show(LayerKind.Question, reward, () => state == STATE.ShowingPuzzleComplete, World.Focus.PressOffered);
     }
 
     /// <summary>Opens a puzzle as soon as a page or the home screen is ready; an open puzzle is closed first. Without an id, it opens the nearest unfinished one of the kind.</summary>
     public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
     {
-        if (Screens is not { } screens || PuzzleDataManager.instance is not { } content) return false;
+        if (Screens is not { } screens || PuzzleDataManager.instance is not { } content)
+            return false;
         screens.notices?.Hide();
         Issue? issue;
         int page;
         if (puzzleID > 0)
         {
-            if (content.IsPuzzleCompleted(puzzleType, puzzleID, out _)) return false;
+            if (content.IsPuzzleCompleted(puzzleType, puzzleID, out _))
+                return false;
             issue = content.FindIssue(puzzleType, puzzleID, out page);
         }
         else
@@ -153,16 +165,20 @@ public sealed partial class GameState : Component
             var nearest = ManageIssues.instance?.FindNearestPuzzleType(puzzleType, puzzleSize);
             (issue, page, puzzleID) = (nearest?.issue, nearest?.page ?? -1, nearest?.ID ?? 0);
         }
-        if (issue is null) return false;
-        if (state == STATE.ShowingPuzzle && screens.screenActivePuzzleType == puzzleType && screens.screenActivePuzzleID == puzzleID) return true;
+        if (issue is null)
+            return false;
+        if (state == STATE.ShowingPuzzle && screens.screenActivePuzzleType == puzzleType && screens.screenActivePuzzleID == puzzleID)
+            return true;
         queuedPlay = (issue, page, puzzleType, puzzleID);
-        if (state == STATE.ShowingPuzzle) screens.HideGame(0);
+        if (state == STATE.ShowingPuzzle)
+            screens.HideGame(0);
         return true;
     }
 
     public void Hidden_Puzzle(PuzzleType puzzleType, int puzzleID)
     {
-        if (PuzzleDataManager.instance?.FindIssue(puzzleType, puzzleID, out var page) is not { } issue || !issue.HidePuzzle(puzzleType, puzzleID, page)) return;
+        if (PuzzleDataManager.instance?.FindIssue(puzzleType, puzzleID, out var page) is not { } issue || !issue.HidePuzzle(puzzleType, puzzleID, page))
+            return;
         PuzzleEvents.PuzzlesHidden();
         Screens?.screen_HUB?.PuzzleHidden();
         Screens?.screen_HUB?.RecomputePage(issue, page);
@@ -179,12 +195,14 @@ public sealed partial class GameState : Component
 
     public void Hidden_Issue(int issueID)
     {
-        if (PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is not { } issue) return;
+        if (PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is not { } issue)
+            return;
         PuzzleDataManager.instance.RemoveIssue(issue);
         ManageIssues.instance?.HideIssue(issue);
         PuzzleEvents.PuzzlesHidden();
         Screens?.screen_HUB?.HideIssue(issue);
-        if (state is STATE.ShowingHUB or STATE.SwitchingToHUB) return;
+        if (state is STATE.ShowingHUB or STATE.SwitchingToHUB)
+            return;
         Screens?.notices?.Hide();
         Screens?.ReturnToHubIfIssueActive(issue);
     }
@@ -193,18 +211,21 @@ public sealed partial class GameState : Component
     private void Stand(STATE here, PuzzleScreen? screen, string? screenName = null)
     {
         Enter(here, screenName);
-        if (screen is not null) Layers.Show(LayerKind.Screen, screen, () => state == here, screen.GoBack);
+        if (screen is not null)
+            Layers.Show(LayerKind.Screen, screen, () => state == here, screen.GoBack);
     }
 
     private void Enter(STATE next, string? screenName = null)
     {
         state = next;
-        if (screenName is not null) activeScreenName = screenName;
+        if (screenName is not null)
+            activeScreenName = screenName;
     }
 
     private void OpenQueuedPuzzle()
     {
-        if (queuedPlay is not { } play || state == STATE.ShowingPuzzle || !Layers.PlayerIsFree) return;
+        if (queuedPlay is not { } play || state == STATE.ShowingPuzzle || !Layers.PlayerIsFree)
+            return;
         queuedPlay = null;
         Screens?.SelectPageAndPlayPuzzle(play.Issue, play.Page, play.Type, play.ID);
     }

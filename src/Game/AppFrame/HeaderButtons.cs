@@ -44,8 +44,10 @@ public static class HeaderButtons
         public void GotoHUBPressed()
         {
             Sfx.Play("SettingsButton");
-            if (GameState.currentState == GameState.STATE.ShowingHUB) ScreenTransitions.instance?.screen_HUB?.HUBButtonClicked();
-            else if (Tutorial.IsHUBBlocked()) Tutorial.ShowHUBBlocked();
+            if (GameState.currentState == GameState.STATE.ShowingHUB)
+                ScreenTransitions.instance?.screen_HUB?.HUBButtonClicked();
+            else if (Tutorial.IsHUBBlocked())
+                Tutorial.ShowHUBBlocked();
             else
             {
                 header.FlashHUBButton(false);

@@ -75,7 +75,8 @@ public sealed class LoadGridwise : Component
     /// <summary>Logs a step of the start with its time.</summary>
     public static void Log(string text)
     {
-        if (Instance is not { } boot) return;
+        if (Instance is not { } boot)
+            return;
         boot.bootLog.Add((boot.clock.Elapsed, text));
         World.Log.Info($"BOOTLOG_{boot.clock.ElapsedMilliseconds}: {text}");
         Firebase_Crashlytics.SetCustomKey("LAST_BOOTLOG", text);
@@ -102,14 +103,16 @@ public sealed class LoadGridwise : Component
     {
         var splash = World.LoadScene("Boot").GetBelow<Boot>();
         yield return Run(Told(LoadEverything(splash), splash));
-        if (!GamePlaying && AWSConfig.FallBack()) World.BeginAnew();
-        else if (!GamePlaying) splash?.Say(StringTable.Get("boot_failed"));
+        if (!GamePlaying && AWSConfig.FallBack())
+            World.BeginAnew();
+        else if (!GamePlaying)
+            splash?.Say(StringTable.Get("boot_failed"));
     }
 
     private IEnumerator Told(IEnumerator steps, Boot? splash)
     {
         const float timeToRead = 0.5f;
-        for (var told = 0; steps.MoveNext();)
+        for (var told = 0; steps.MoveNext(); )
         {
             yield return steps.Current;
             for (; ShowBootLog && told < bootLog.Count; told++)
@@ -126,9 +129,11 @@ public sealed class LoadGridwise : Component
         // Show the splash before doing anything slow.
         yield return Wait.EndOfFrame;
 
-        if (World.Developer.Visible) yield return AwaitDeveloper(splash);
+        if (World.Developer.Visible)
+            yield return AwaitDeveloper(splash);
         CONFIGPU.DownloadSettings();
-        if (CONFIGPU.GetTestName() is { } test) splash?.ShowUsingRemoteConfig(test);
+        if (CONFIGPU.GetTestName() is { } test)
+            splash?.ShowUsingRemoteConfig(test);
         if (Settings.Service_AWS.Value)
         {
             AWSConfig.Load(App.version);
@@ -179,19 +184,24 @@ public sealed class LoadGridwise : Component
 
         if (PopupController.Instance2 is { } popups)
         {
-            if (World.Preferences.Lost) yield return popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder)).Closed;
-            else if (CloudSaveManager.BeginsBesideLater) yield return popups.ShowMessage(StringTable.Get("trouble_later"), StringTable.Get("trouble_later.stays")).Closed;
+            if (World.Preferences.Lost)
+                yield return popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder)).Closed;
+            else if (CloudSaveManager.BeginsBesideLater)
+                yield return popups.ShowMessage(StringTable.Get("trouble_later"), StringTable.Get("trouble_later.stays")).Closed;
         }
 
         State = STATE.ShowingWelcome;
-        if (GameState.instance.ShowWelcomeScreeen() is { } greeting) yield return greeting.Closed;
+        if (GameState.instance.ShowWelcomeScreeen() is { } greeting)
+            yield return greeting.Closed;
 
         State = STATE.Playing;
         AWSConfig.HasWorked();
-        if (PuzzleDataManager.instance.RepairNotice is { } notice) MessageQueue.Enqueue(StringTable.Get("content_title"), notice);
+        if (PuzzleDataManager.instance.RepairNotice is { } notice)
+            MessageQueue.Enqueue(StringTable.Get("content_title"), notice);
         PromptForUpdate.Watch();
         // Players who haven't solved a puzzle yet, or not enough for the home screen, start on the first page of the introduction.
-        var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
+        var newcomer =
+            (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
         screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
         RemotePuzzleContent_Manager.Commence();

@@ -55,7 +55,8 @@ public static class MessageQueue
     public static void Add(MessageKind turn, Func<Wait?> show)
     {
         var line = Sources.Value;
-        if (!line.Contains((turn, show))) line.Insert(line.FindLastIndex(other => other.Turn <= turn) + 1, (turn, show));
+        if (!line.Contains((turn, show)))
+            line.Insert(line.FindLastIndex(other => other.Turn <= turn) + 1, (turn, show));
     }
 
     /// <summary>Shows a message once, as soon as nothing else is open.</summary>
@@ -64,7 +65,8 @@ public static class MessageQueue
     public static void Enqueue(Func<Wait?> show)
     {
         Add(MessageKind.News, Once);
-        if (GameState.IsQuiet) ShowDue(Occasion.Rest);
+        if (GameState.IsQuiet)
+            ShowDue(Occasion.Rest);
 
         Wait? Once() => Sources.Value.Remove((MessageKind.News, Once)) ? show() : null;
     }
@@ -74,7 +76,8 @@ public static class MessageQueue
     {
         var showing = Showing.Value is { Done: false } busy ? busy : null;
         // Only an arrival shows the daily reward, so it takes its turn even if messages are being shown already.
-        if (showing is null || occasion == Occasion.Arrival) Showing.Value = GameState.instance?.Run(ShowAll(occasion, showing));
+        if (showing is null || occasion == Occasion.Arrival)
+            Showing.Value = GameState.instance?.Run(ShowAll(occasion, showing));
         return Showing.Value;
     }
 
@@ -83,7 +86,8 @@ public static class MessageQueue
 
     private static IEnumerator ShowAll(Occasion occasion, Routine? before)
     {
-        if (before is not null) yield return before;
+        if (before is not null)
+            yield return before;
         var shown = false;
         foreach (var (turn, show) in Sources.Value.ToArray())
         {
@@ -98,20 +102,26 @@ public static class MessageQueue
 
     private static bool CanShow => Layers.PlayerIsFree && ScreenTransitions.instance is not { LeavesSoon: true };
 
-    private static bool MayShow(MessageKind turn, Occasion occasion, bool shown) => CanShow && turn switch
-    {
-        MessageKind.News => true,
-        // After midnight, wait until the player leaves the page or the puzzle.
-        MessageKind.Welcome or MessageKind.DailyReward => occasion != Occasion.Rest,
-        // During a puzzle, an idle player may be thinking.
-        MessageKind.Event or MessageKind.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
-        // The page may immediately open a puzzle.
-        MessageKind.Survey when occasion == Occasion.FromHome => !shown && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
-        // Don't ask new players while they are still learning.
-        MessageKind.Survey when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys => false,
-        MessageKind.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !shown && !Tutorial.IsActive,
-        _ => occasion == Occasion.AfterPuzzle && !shown && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
-    };
+    private static bool MayShow(MessageKind turn, Occasion occasion, bool shown) =>
+        CanShow
+        && turn switch
+        {
+            MessageKind.News => true,
+            // After midnight, wait until the player leaves the page or the puzzle.
+            MessageKind.Welcome or MessageKind.DailyReward => occasion != Occasion.Rest,
+            // During a puzzle, an idle player may be thinking.
+            MessageKind.Event or MessageKind.Letter => !Tutorial.IsActive
+                && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
+            // The page may immediately open a puzzle.
+            MessageKind.Survey when occasion == Occasion.FromHome => !shown && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
+            // Don't ask new players while they are still learning.
+            MessageKind.Survey when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys => false,
+            MessageKind.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !shown && !Tutorial.IsActive,
+            _ => occasion == Occasion.AfterPuzzle
+                && !shown
+                && !Tutorial.IsActive
+                && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
+        };
 
     /// <summary>Whether this is one of the magazine's own questions. They all become due after about ten puzzles, so only one is asked each day.</summary>
     private static bool IsQuestion(MessageKind turn) => turn is MessageKind.Review or MessageKind.Reminders or MessageKind.Consent;
@@ -120,7 +130,8 @@ public static class MessageQueue
     {
         Wait? end = null;
         World.Current.Guard($"Speaking: {turn}", () => end = show());
-        if (end is not null && IsQuestion(turn)) World.Current.Preferences.SetInt(QuestionKey, GameSaveManager.DateNow_Int);
+        if (end is not null && IsQuestion(turn))
+            World.Current.Preferences.SetInt(QuestionKey, GameSaveManager.DateNow_Int);
         return end;
     }
 }

@@ -10,12 +10,22 @@ public sealed partial class ScreenTransitions
 
     public void DisplayPuzzleCompletePlaque(bool show)
     {
-        if (show) displayPuzzleCompletePlaque?.Show();
-        else displayPuzzleCompletePlaque?.Hide();
+        if (show)
+            displayPuzzleCompletePlaque?.Show();
+        else
+            displayPuzzleCompletePlaque?.Hide();
     }
 
     /// <summary>Called when a puzzle is solved. After a delay, it shows the reward, or returns to the page if there is nothing new to reward.</summary>
-    public void ExitGame_ShowPuzzleCompleted(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
+    public void ExitGame_ShowPuzzleCompleted(
+        PuzzleType puzzleType,
+        int puzzleID,
+        PuzzleData puzzleData,
+        string puzzleTitle,
+        Texture? thumbnail,
+        float delay,
+        int subType
+    )
     {
         if (puzzleData.Awarded && !GameSaveManager.tasks.WillComplete(puzzleType, puzzleID) && !PuzzleEvents.IsPuzzleBelongingToEvent(puzzleType, puzzleID))
         {
@@ -32,7 +42,8 @@ public sealed partial class ScreenTransitions
     public void HidePuzzleComplete_AndDecideWhatsNext(Tasks.Task_SlotType taskSlotType)
     {
         clearActivePuzzleInfo();
-        if (GameSaveManager.tasks.ReplaceInvalidTasks() | GameSaveManager.tasks.BuildTasks()) screen_HUB?.LinkSuggestionsToTasks(false);
+        if (GameSaveManager.tasks.ReplaceInvalidTasks() | GameSaveManager.tasks.BuildTasks())
+            screen_HUB?.LinkSuggestionsToTasks(false);
         if (taskSlotType == Tasks.Task_SlotType.slotUnknown)
         {
             Take(puzzleComplete_SwitchToDailyPage());
@@ -62,7 +73,8 @@ public sealed partial class ScreenTransitions
         UpdateBonusCards(false);
         screen_HUB?.LinkSuggestionsToTasks(false);
         var page = issue.GetPage(pageIndex);
-        if (page is not null) ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
+        if (page is not null)
+            ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
         screen_dailyPage?.AutoClickPuzzle(puzzleType, puzzleID);
         if (page is not null && !DailyPageScreen.IsThisPageActive(page))
         {
@@ -87,21 +99,33 @@ public sealed partial class ScreenTransitions
     private IEnumerator LeadToReward(IEnumerator way)
     {
         yield return Run(way);
-        if (screen_PuzzleCompleted is { Node.Active: true }) yield break;
+        if (screen_PuzzleCompleted is { Node.Active: true })
+            yield break;
         Money.Collect(CreditTime.WithPuzzle);
-        if (GameState.currentState == GameState.STATE.ShowingPuzzle) Take(GameToPage());
-        else Take(BackToPage());
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle)
+            Take(GameToPage());
+        else
+            Take(BackToPage());
     }
 
     private IEnumerator BackToPage()
     {
         SwitchOn(screen_dailyPage!.Node);
         EnableCanvas(screen_dailyPage.Node);
-        if (screen_ActiveGame is not null) yield return FadeGameOut();
+        if (screen_ActiveGame is not null)
+            yield return FadeGameOut();
         yield return DailyPageIsVisible(Occasion.Arrival);
     }
 
-    private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
+    private IEnumerator showPuzzleCompletedViaDailyPage(
+        PuzzleType puzzleType,
+        int puzzleID,
+        PuzzleData puzzleData,
+        string puzzleTitle,
+        Texture? thumbnail,
+        float delay,
+        int subType
+    )
     {
         World.Input.Close(this);
         try
@@ -113,7 +137,8 @@ public sealed partial class ScreenTransitions
             screen_PuzzleCompleted!.EventTile = PuzzleEvents.Instance?.ShowingPuzzleCompleted(puzzleType, puzzleID);
             yield return SecondsOrPress(delay);
 
-            if (screen_ActiveGame is { } game) World.Guard("Leaving a solved game", game.OnExiting);
+            if (screen_ActiveGame is { } game)
+                World.Guard("Leaving a solved game", game.OnExiting);
             Footer.instance?.RemoveActivePuzzle();
             PuzzleEvents.ExitingPuzzle();
             var pageWasComplete = page.HasPageBeenCompleted();
@@ -123,7 +148,8 @@ public sealed partial class ScreenTransitions
             page.OnShowingPuzzleComplete();
             Tutorial.ShowingDPForPuzzleCompleted();
             EnableCanvas(page.Node);
-            if (screen_ActiveGame is not null) FadeGameOut();
+            if (screen_ActiveGame is not null)
+                FadeGameOut();
             yield return Wait.Seconds(0.2f);
 
             State.SwitchingToPuzzleComplete();
@@ -201,7 +227,8 @@ public sealed partial class ScreenTransitions
         anim_Show_HUB.Set(true);
         EnableCanvas(hub.Node);
         hub.LinkSuggestionsToTasks(false);
-        if (mode != HUBMode.Default) hub.SetDefaultMode(mode, null, null);
+        if (mode != HUBMode.Default)
+            hub.SetDefaultMode(mode, null, null);
         World.Guard("Coming home", () => hub.OnEntering(false));
         yield return uncovered;
         yield return HUBTotallyVisible(Occasion.AfterPuzzle);

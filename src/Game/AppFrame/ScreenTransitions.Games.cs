@@ -13,8 +13,10 @@ public sealed partial class ScreenTransitions
     /// <summary>Opens a puzzle.</summary>
     public bool ShowPuzzle(PuzzleType type, int subType, int puzzleID, bool reset, PuzzleDifficulty difficulty)
     {
-        if (type == PuzzleType.PictureCrossColor) (type, subType) = (PuzzleType.PictureCross, 3);
-        if (puzzleGames?.Find(type) is not { } screen) return false;
+        if (type == PuzzleType.PictureCrossColor)
+            (type, subType) = (PuzzleType.PictureCross, 3);
+        if (puzzleGames?.Find(type) is not { } screen)
+            return false;
         screenActivePuzzleType = type;
         screenActivePuzzleSubType = subType;
         screenActivePuzzleID = puzzleID;
@@ -31,15 +33,18 @@ public sealed partial class ScreenTransitions
         screen_ActiveGame?.GetProgressForAnalytics(out completed, out difficulty, out filled, out errors);
         if (GameSaveManager.Stats.PuzzlesCompleted >= 6)
             Analytics.Record_PuzzleQuit(AnalyticsType, screenActivePuzzleID, difficulty, completed, filled, errors);
-        else Analytics.Record_PuzzleQuit_Intro(AnalyticsType, screenActivePuzzleID, completed, filled, errors);
+        else
+            Analytics.Record_PuzzleQuit_Intro(AnalyticsType, screenActivePuzzleID, completed, filled, errors);
         hideGameNow();
     }
 
     public void HideGame(float delay)
     {
         var (type, id) = (screenActivePuzzleType, screenActivePuzzleID);
-        if (delay <= 0) hideGameNow();
-        else leavingSoon = Run(HideLater());
+        if (delay <= 0)
+            hideGameNow();
+        else
+            leavingSoon = Run(HideLater());
 
         IEnumerator HideLater()
         {
@@ -50,7 +55,8 @@ public sealed partial class ScreenTransitions
 
     public bool HideGameIfActive(PuzzleType puzzleType, int puzzleID)
     {
-        if (screen_ActiveGame is null || screenActivePuzzleType != puzzleType || screenActivePuzzleID != puzzleID) return false;
+        if (screen_ActiveGame is null || screenActivePuzzleType != puzzleType || screenActivePuzzleID != puzzleID)
+            return false;
         hideGameNow();
         return true;
     }
@@ -58,13 +64,15 @@ public sealed partial class ScreenTransitions
     /// <summary>Called when the difficulty animation covers the board: reveals the cells, and then lets the player move.</summary>
     public void WipeOn_Done()
     {
-        if (GameState.currentState == GameState.STATE.ShowingPuzzle) LetPlay(true);
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle)
+            LetPlay(true);
         screen_ActiveGame?.DoDifficultyReveal();
     }
 
     private void hideGameNow()
     {
-        if (screen_ActiveGame is not null && GameState.currentState != GameState.STATE.SwitchingToDailyPage) Take(GameToPage());
+        if (screen_ActiveGame is not null && GameState.currentState != GameState.STATE.SwitchingToDailyPage)
+            Take(GameToPage());
     }
 
     /// <summary>Fades in the puzzle over its page.</summary>
@@ -78,7 +86,8 @@ public sealed partial class ScreenTransitions
         (game.PuzzleID, game.puzzleDifficulty) = (puzzleID, difficulty);
         World.Guard("Opening a game: entering", () => game.OnEntering(reset));
         EnableCanvas(game.Node);
-        if (!Tutorial.IsActive) Footer.instance?.ShowActivePuzzle(ManageIssues.IsActiveIssueSpecial, screenActivePuzzleType, puzzleID, difficulty);
+        if (!Tutorial.IsActive)
+            Footer.instance?.ShowActivePuzzle(ManageIssues.IsActiveIssueSpecial, screenActivePuzzleType, puzzleID, difficulty);
         // Don't allow moves before the revealed cells are there, as the player has paid for them.
         yield return FadeGame(true, !game.CanDoDifficultyReveal());
 
@@ -86,8 +95,10 @@ public sealed partial class ScreenTransitions
         Deactivate(screen_dailyPage!.Node);
         World.Guard("Entering a game", game.OnEntered);
         // The board can't be used before the reveal, so call it in any case.
-        if (game.CanDoDifficultyReveal() && revealSpeedPlay is { } wipe) wipe.Show(difficulty, WipeOn_Done);
-        else WipeOn_Done();
+        if (game.CanDoDifficultyReveal() && revealSpeedPlay is { } wipe)
+            wipe.Show(difficulty, WipeOn_Done);
+        else
+            WipeOn_Done();
         PuzzleEvents.PlayingPuzzleVisible(screenActivePuzzleType, screenActivePuzzleID);
     }
 
@@ -166,7 +177,9 @@ public sealed partial class ScreenTransitions
     private void gameExited_Update(PuzzleType type, int id)
     {
         ManageIssues.instance?.UpdatePuzzle(type, id);
-        if (ManageIssues.instance is not null && GameSaveManager.tasks.SuggestUnfinished(type, id)) screen_HUB?.LinkSuggestionsToTasks(false);
-        if (ManageIssues.instance?.ActiveSpecialIssue is { } special) screen_HUB?.UpdateContinuePlaying(special);
+        if (ManageIssues.instance is not null && GameSaveManager.tasks.SuggestUnfinished(type, id))
+            screen_HUB?.LinkSuggestionsToTasks(false);
+        if (ManageIssues.instance?.ActiveSpecialIssue is { } special)
+            screen_HUB?.UpdateContinuePlaying(special);
     }
 }

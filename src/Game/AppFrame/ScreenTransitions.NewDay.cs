@@ -18,8 +18,16 @@ public sealed partial class ScreenTransitions
     public Popup? ShowWelcomeMessage(bool fromBoot)
     {
         var days = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
-        if (screen_HUB is null || !Settings.Game_Welcome.Value || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
-            || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups) return null;
+        if (
+            screen_HUB is null
+            || !Settings.Game_Welcome.Value
+            || Tutorial.IsActive
+            || screen_HUB.NeedToShowTutorial()
+            || (days <= 0 && days != Statistics.Never)
+            || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages
+            || PopupController.Instance2 is not { } popups
+        )
+            return null;
         // During the start, the daily reward follows immediately.
         popups.FreezeBackdrop = fromBoot && DailyRewardAvailable(false);
         return popups.ShowWelcome();
@@ -38,42 +46,53 @@ public sealed partial class ScreenTransitions
     /// <summary>Whether a daily reward is available. The first one comes on the day after the first start.</summary>
     public static bool DailyRewardAvailable(bool set)
     {
-        if (!Settings.Game_NewDay.Value) return false;
+        if (!Settings.Game_NewDay.Value)
+            return false;
         var days = GameSaveManager.Stats.DaysSince_LastDailyReward();
-        if (days == Statistics.Never && set) GameSaveManager.Stats.ShownDailyReward();
+        if (days == Statistics.Never && set)
+            GameSaveManager.Stats.ShownDailyReward();
         return days > 0 || !Money.Waits(CreditTime.WithDay).IsNothing;
     }
 
     /// <summary>Called when a new day has begun. During a puzzle or its reward, the player isn't interrupted; the new day is shown afterwards.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
-        if (GameState.currentState == GameState.STATE.ShowingHUB) Take(GreetAtHome(Occasion.Arrival));
-        else if (GameState.currentState == GameState.STATE.ShowingDailyPage) Run(GreetOnPage(resumedFromPause));
+        if (GameState.currentState == GameState.STATE.ShowingHUB)
+            Take(GreetAtHome(Occasion.Arrival));
+        else if (GameState.currentState == GameState.STATE.ShowingDailyPage)
+            Run(GreetOnPage(resumedFromPause));
     }
 
     /// <summary>Counts the day for the streak, as the player has played. The reward may have to wait until the puzzle is closed, or until the next start.</summary>
     public static void BookDay()
     {
         var statistics = GameSaveManager.Stats;
-        if (!DailyRewardAvailable(true) || statistics.DaysSince_LastDailyReward() <= 0) return;
+        if (!DailyRewardAvailable(true) || statistics.DaysSince_LastDailyReward() <= 0)
+            return;
         var tokens = DailyTokens(statistics);
         statistics.ShownDailyReward();
-        if (tokens > 0) Transactions.Awarded_Daily(0, tokens, CreditTime.WithDay);
+        if (tokens > 0)
+            Transactions.Awarded_Daily(0, tokens, CreditTime.WithDay);
     }
 
     /// <summary>Shows the first screen and the daily reward.</summary>
     private IEnumerator BeginPlay(bool onPage)
     {
-        if (onPage) OpenOnPage();
-        else OpenOnHome();
+        if (onPage)
+            OpenOnPage();
+        else
+            OpenOnHome();
         if (ShowDailyReward() is { } reward)
         {
             yield return reward;
             yield return MessageQueue.UntilIdle();
         }
-        else PopupController.Instance2?.HideBackdrop();
-        if (onPage) yield return MessageQueue.ShowDue(Occasion.Arrival);
-        else yield return GreetAtHome(Occasion.Arrival);
+        else
+            PopupController.Instance2?.HideBackdrop();
+        if (onPage)
+            yield return MessageQueue.ShowDue(Occasion.Arrival);
+        else
+            yield return GreetAtHome(Occasion.Arrival);
     }
 
     /// <summary>Shows waiting messages as soon as nothing covers the home screen. Then updates the home screen if there is a new day.</summary>
@@ -84,10 +103,10 @@ public sealed partial class ScreenTransitions
             yield return Wait.Until(static () => Layers.PlayerIsFree);
             // Closing a popup may open another one in the next frame.
             yield return null;
-        }
-        while (!Layers.PlayerIsFree);
+        } while (!Layers.PlayerIsFree);
         yield return MessageQueue.ShowDue(how);
-        if (dayAtHome == State.AnnouncedDay) yield break;
+        if (dayAtHome == State.AnnouncedDay)
+            yield break;
         dayAtHome = State.AnnouncedDay;
         ManageIssues.instance?.DayChanged();
         screen_HUB?.DayHasChanged();
@@ -97,9 +116,11 @@ public sealed partial class ScreenTransitions
     private IEnumerator GreetOnPage(bool atOnce)
     {
         yield return Wait.While(() => IsOnPage && !IsReady());
-        if (!IsOnPage) yield break;
+        if (!IsOnPage)
+            yield break;
         yield return MessageQueue.ShowDue(Occasion.Arrival);
-        if (IsOnPage && Layers.PlayerIsFree && !Tutorial.IsHUBBlocked() && DailyPageScreen.ActivePage?.Date != Statistics.GetCompressedDate(State.AnnouncedDay)) ShowHUB(HUBMode.Challenges, false);
+        if (IsOnPage && Layers.PlayerIsFree && !Tutorial.IsHUBBlocked() && DailyPageScreen.ActivePage?.Date != Statistics.GetCompressedDate(State.AnnouncedDay))
+            ShowHUB(HUBMode.Challenges, false);
 
         // The page takes no input while it turns, or while a puzzle that was just paid for is about to open.
         bool IsReady() => screen_dailyPage!.canvasGroup.BlocksHits && (atOnce ? Layers.PlayerIsFree : GameState.IsQuiet);
@@ -110,10 +131,12 @@ public sealed partial class ScreenTransitions
     /// <summary>Shows the daily reward, once a day.</summary>
     private Wait? ShowDailyReward()
     {
-        if (PopupController.Instance2 is not { } popups) return null;
+        if (PopupController.Instance2 is not { } popups)
+            return null;
         BookDay();
         var (coins, tokens) = Money.Waits(CreditTime.WithDay);
-        if (tokens <= 0) return null;
+        if (tokens <= 0)
+            return null;
         popups.FreezeBackdrop = false;
         var shown = popups.ShowNewDay(GameSaveManager.Stats.ConsecutiveDailyRewards, coins, tokens, LongestStreak);
         Run(End());
@@ -130,8 +153,10 @@ public sealed partial class ScreenTransitions
     private static int DailyTokens(Statistics statistics)
     {
         var days = Settings.DailyReward.Value.Days.Length;
-        if (statistics.DaysSince_LastDailyReward() == 1) statistics.IncreaseConsecutiveDailyRewards(days > 0 ? days : LongestStreak);
-        else statistics.ConsecutiveDailyRewards = 1;
+        if (statistics.DaysSince_LastDailyReward() == 1)
+            statistics.IncreaseConsecutiveDailyRewards(days > 0 ? days : LongestStreak);
+        else
+            statistics.ConsecutiveDailyRewards = 1;
         return Prices.Day(statistics.ConsecutiveDailyRewards);
     }
 

@@ -57,7 +57,8 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     protected override void OnStarted()
     {
-        if (GameState.instance is { } state) state.DayHasChanged += DayHasChanged;
+        if (GameState.instance is { } state)
+            state.DayHasChanged += DayHasChanged;
         MessageQueue.Add(MessageKind.Welcome, () => State.CameBackToNewDay ? ShowWelcomeMessage(false)?.Closed : null);
         MessageQueue.Add(MessageKind.DailyReward, ShowDailyReward);
     }
@@ -66,7 +67,8 @@ public sealed partial class ScreenTransitions : Component, IMagazine
     public static void EnableCanvas(Node screen, bool on = true)
     {
         (screen.Get<Canvas>() ?? screen.Add<Canvas>()).Enabled = on;
-        if (screen.Get<CanvasGroup>() is { } group) group.BlocksHits = on;
+        if (screen.Get<CanvasGroup>() is { } group)
+            group.BlocksHits = on;
     }
 
     public static void DisableCanvas(Node screen) => EnableCanvas(screen, false);
@@ -94,17 +96,22 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         road = null;
         var taken = Run(way);
         // If its first steps have started another transition, that one replaces it.
-        if (road is not null) taken.Stop();
-        else Run(SeeToArrival(road = taken));
+        if (road is not null)
+            taken.Stop();
+        else
+            Run(SeeToArrival(road = taken));
     }
 
     /// <summary>Waits for a transition to end. If it has failed, shows the home screen, so that the player isn't stuck between two screens.</summary>
     private IEnumerator SeeToArrival(Routine taken)
     {
         yield return taken;
-        if (taken != road || !GameState.IsSwitching() && GameState.currentState != GameState.STATE.ShowingBuildingDailyPage) yield break;
-        if (screen_ActiveGame is not null) FadeGameOut();
-        foreach (var slide in new[] { anim_Slide_DailyPage, anim_Show_Busy, anim_Slide_PuzzleCompleted }) Deactivate(slide.Target);
+        if (taken != road || !GameState.IsSwitching() && GameState.currentState != GameState.STATE.ShowingBuildingDailyPage)
+            yield break;
+        if (screen_ActiveGame is not null)
+            FadeGameOut();
+        foreach (var slide in new[] { anim_Slide_DailyPage, anim_Show_Busy, anim_Slide_PuzzleCompleted })
+            Deactivate(slide.Target);
         StandAtHome();
     }
 
@@ -134,14 +141,16 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         IEnumerator PutAwayOutside()
         {
             yield return MoveOut(tween, side);
-            if (!tween.IsOpen) Deactivate(tween.Target);
+            if (!tween.IsOpen)
+                Deactivate(tween.Target);
         }
     }
 
     private static Wait MoveOut(Tween tween, int side)
     {
         // Disable input, as controls that pass under the mouse would be highlighted.
-        if (tween.Target.Get<CanvasGroup>() is { } group) group.BlocksHits = false;
+        if (tween.Target.Get<CanvasGroup>() is { } group)
+            group.BlocksHits = false;
         Aim(tween, side);
         tween.Set(true);
         tween.Close();
@@ -156,7 +165,8 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     private void SwitchOn(Node screen)
     {
-        if (switchingOff.Remove(screen, out var routine)) routine.Stop();
+        if (switchingOff.Remove(screen, out var routine))
+            routine.Stop();
         screen.Active = true;
     }
 
@@ -170,12 +180,15 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     private void SwitchOffSoon(Node screen)
     {
-        if (switchingOff.Remove(screen, out var before)) before.Stop();
-        if (screen.Active) switchingOff[screen] = Run(Off());
+        if (switchingOff.Remove(screen, out var before))
+            before.Stop();
+        if (screen.Active)
+            switchingOff[screen] = Run(Off());
 
         IEnumerator Off()
         {
-            for (var frame = 0; frame < FramesBeforeOff; frame++) yield return null;
+            for (var frame = 0; frame < FramesBeforeOff; frame++)
+                yield return null;
             switchingOff.Remove(screen);
             screen.Active = false;
         }

@@ -46,15 +46,19 @@ public sealed class SessionEndedStatus : Singleton<SessionEndedStatus>
     {
         base.OnStarted();
         currentData = Read(World.Preferences.GetString(PrefsKey));
-        if (currentData is not { } last) return;
-        var purse = FirebaseAnyStatusDiffers ? "in another account" : $"c={last.Coins} t={last.Tokens}{(last.PuzzleID > 0 ? $" {PuzzleDataManager.GetPuzzleName(last.PuzzleType, last.PuzzleSubType)} {last.PuzzleID}" : "")}";
+        if (currentData is not { } last)
+            return;
+        var purse = FirebaseAnyStatusDiffers
+            ? "in another account"
+            : $"c={last.Coins} t={last.Tokens}{(last.PuzzleID > 0 ? $" {PuzzleDataManager.GetPuzzleName(last.PuzzleType, last.PuzzleSubType)} {last.PuzzleID}" : "")}";
         HSX.Instance?.LogEvent(HSX.AppEventsKey, $"Last session ended {HSX.DateOf(last.TimeStamp)} {purse}");
     }
 
     /// <summary>Records the state, unless the start wasn't completed; then the previous record stays.</summary>
     protected override void OnPauseChanged(bool paused)
     {
-        if (!paused || !Firebase_App.Available || !LoadGridwise.GamePlaying) return;
+        if (!paused || !Firebase_App.Available || !LoadGridwise.GamePlaying)
+            return;
         currentData = Now;
         World.Preferences.SetString(PrefsKey, JsonSerializer.Serialize(currentData));
     }

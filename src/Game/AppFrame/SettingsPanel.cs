@@ -76,7 +76,8 @@ public sealed class SettingsPanel : PopupHandler
     public void StopSharingPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (PopupController.Instance2?.ShowCloudSignout() is { } asked) Run(StopSharing(asked));
+        if (PopupController.Instance2?.ShowCloudSignout() is { } asked)
+            Run(StopSharing(asked));
     }
 
     public void AccountPressed() => ScreenTransitions.instance?.SigninManager?.Show();
@@ -85,13 +86,15 @@ public sealed class SettingsPanel : PopupHandler
     public void RestorePressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (GameSaveManager.instance is { } saves && restoring is not { Done: false }) restoring = saves.Run(saves.RestoreFromCloud());
+        if (GameSaveManager.instance is { } saves && restoring is not { Done: false })
+            restoring = saves.Run(saves.RestoreFromCloud());
     }
 
     private IEnumerator StopSharing(Popup asked)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer == PopupButton.Yes) yield return ShareThrough("");
+        if (asked.Answer == PopupButton.Yes)
+            yield return ShareThrough("");
     }
 
     public void ClosePressed() => Close(PopupButton.Continue);
@@ -123,8 +126,10 @@ public sealed class SettingsPanel : PopupHandler
         }
         var sharing = CloudSaveManager.ShareThrough(folder);
         yield return sharing;
-        if (sharing.Result) ShowSharing();
-        else cloud_PlayerName.Value = StringTable.Get("settings_share.refused", Text.Escape(folder));
+        if (sharing.Result)
+            ShowSharing();
+        else
+            cloud_PlayerName.Value = StringTable.Get("settings_share.refused", Text.Escape(folder));
     }
 
     private void ShowSharing()
@@ -132,13 +137,24 @@ public sealed class SettingsPanel : PopupHandler
         var folder = CloudSaveManager.SharedFolder;
         // If the player is signed in, the save is shared through the account and not through the folder.
         var inAccount = Firebase_FireStoreV2.Player is not null;
-        (cloud_SignIn.Node.Active, cloud_Restore.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, inAccount, !inAccount, !inAccount && folder.Length > 0);
-        cloud_PlayerName.Value = inAccount ? StringTable.Get("settings_share.player", Text.Escape(Firebase_FireStoreV2.Player!.Name)) + "\n" + StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
+        (cloud_SignIn.Node.Active, cloud_Restore.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (
+            Firebase_App.Available,
+            inAccount,
+            !inAccount,
+            !inAccount && folder.Length > 0
+        );
+        cloud_PlayerName.Value =
+            inAccount
+                ? StringTable.Get("settings_share.player", Text.Escape(Firebase_FireStoreV2.Player!.Name))
+                    + "\n"
+                    + StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off")
+            : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
             : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }
 
     private void ShowInk()
     {
-        foreach (var digit in Sample) digit.Color = GameSaveManager.InkColor;
+        foreach (var digit in Sample)
+            digit.Color = GameSaveManager.InkColor;
     }
 }

@@ -53,7 +53,8 @@ public static class PuzzleKinds
         new CircuitKind(),
     ];
 
-    private static readonly Dictionary<PuzzleType, GameKind> ByType = All.SelectMany(kind => kind.Types.Select(type => (type, kind))).ToDictionary(entry => entry.type, entry => entry.kind);
+    private static readonly Dictionary<PuzzleType, GameKind> ByType = All.SelectMany(kind => kind.Types.Select(type => (type, kind)))
+        .ToDictionary(entry => entry.type, entry => entry.kind);
 
     public static IEnumerable<PuzzleType> Playable => ByType.Keys;
 

@@ -19,7 +19,8 @@ public sealed class CircularProgress : Component
 
     public void Show(int done)
     {
-        if (shown is not null && shown != done) autoShake.Shake(ShakeTime);
+        if (shown is not null && shown != done)
+            autoShake.Shake(ShakeTime);
         shown = done;
         Fill.SetSegments([.. Enumerable.Range(0, Tasks.totalTasksToGetAPrize).Select(place => new RingSegment(place < done ? Theme.Done : Track))]);
         Words.Value = StringTable.Get("suggestion_ring", done, Tasks.totalTasksToGetAPrize);

@@ -5,7 +5,8 @@ public sealed class GiftCard : Component
 {
     private const float Beat = 0.5f;
 
-    private static readonly Color Full = Color.Bytes(85, 165, 28), Empty = Color.Bytes(188, 46, 40);
+    private static readonly Color Full = Color.Bytes(85, 165, 28);
+    private static readonly Color Empty = Color.Bytes(188, 46, 40);
 
     private string cardType = "";
 
@@ -28,7 +29,8 @@ public sealed class GiftCard : Component
         var card = BonusCard.Read(cardType) ?? default;
         var minutes = GameSaveManager.rewards.MinutesLeft(card.Kind);
         timeRemaining_Bar.Active = timeRemaining_Text.Node.Active = minutes > 0;
-        if (minutes <= 0) return;
+        if (minutes <= 0)
+            return;
         var share = Math.Min(1, minutes / card.Value);
         BarFill.Rect.Width = timeRemaining_Bar.Rect.Width * share;
         BarFill.Color = Color.Lerp(Empty, Full, share);

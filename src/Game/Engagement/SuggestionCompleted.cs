@@ -6,8 +6,15 @@ namespace Gridwise.Engagement;
 /// <summary>Shown after the reward if the puzzle was a suggestion: ticks it off, updates the progress to the next bonus card, and offers a new suggestion.</summary>
 public sealed class SuggestionCompleted : Component
 {
-    private const float TickTime = 0.25f, GrowTime = 0.4f, CardTime = 0.45f, NextAfter = 0.3f, ShakeTime = 0.5f;
-    private const float RingEnd = 930, TicketHeight = 300, CardsHeight = 340, FootHeight = 200;
+    private const float TickTime = 0.25f;
+    private const float GrowTime = 0.4f;
+    private const float CardTime = 0.45f;
+    private const float NextAfter = 0.3f;
+    private const float ShakeTime = 0.5f;
+    private const float RingEnd = 930;
+    private const float TicketHeight = 300;
+    private const float CardsHeight = 340;
+    private const float FootHeight = 200;
 
     private FinishedTask finished = null!;
     private Tasks.Task? next;
@@ -44,7 +51,8 @@ public sealed class SuggestionCompleted : Component
         bonusCards.ShownApart = task.Prize is { } prize ? (prize, false) : null;
         Arrange();
         Done.Show(task.Task);
-        if (next is not null) New.Show(next);
+        if (next is not null)
+            New.Show(next);
         Progress.Show(task.Done - 1);
         Tick.Active = Card.Active = useNowButton.Node.Active = false;
         Present.Active = true;
@@ -61,7 +69,8 @@ public sealed class SuggestionCompleted : Component
     /// <summary>Skips to the end of the animation.</summary>
     public void Clicked_Skip()
     {
-        if (showing is not { Done: false }) return;
+        if (showing is not { Done: false })
+            return;
         showing.Stop();
         Finish();
     }
@@ -69,7 +78,8 @@ public sealed class SuggestionCompleted : Component
     public void Clicked_UseNow()
     {
         useNowButton.Interactable = false;
-        if (finished.Prize is not { } card) return;
+        if (finished.Prize is not { } card)
+            return;
         // Clear the prize, so that it isn't offered again at the end of the animation.
         finished = finished with { Prize = null };
         RewardController.AddCardReward(Card, card);
@@ -94,7 +104,8 @@ public sealed class SuggestionCompleted : Component
 
     public void Clicked_New()
     {
-        if (next is null) return;
+        if (next is null)
+            return;
         Sfx.Play("SelectPuzzle");
         next.DoingIt();
         Node.Active = false;
@@ -102,17 +113,20 @@ public sealed class SuggestionCompleted : Component
     }
 
     /// <summary>Another card can start or end a boost of the prize's kind, and another computer can use the prize.</summary>
-    protected override void OnCreated() => bonusCards.Updated += () =>
-    {
-        if (finished?.Prize is not { } card) return;
-        if (GameSaveManager.rewards.Holds(card))
+    protected override void OnCreated() =>
+        bonusCards.Updated += () =>
         {
-            if (Card.Active) OfferPrize(card);
-            return;
-        }
-        finished = finished with { Prize = null };
-        useNowButton.Interactable = false;
-    };
+            if (finished?.Prize is not { } card)
+                return;
+            if (GameSaveManager.rewards.Holds(card))
+            {
+                if (Card.Active)
+                    OfferPrize(card);
+                return;
+            }
+            finished = finished with { Prize = null };
+            useNowButton.Interactable = false;
+        };
 
     /// <summary>Offers to use the prize. Not if a boost of this kind is active, as that would be lost; the card is kept for later.</summary>
     private void OfferPrize(string card) => useNowButton.Node.Active = useNowButton.Interactable = GameSaveManager.rewards.CanUse(BonusCard.Read(card)?.Kind);
@@ -156,7 +170,8 @@ public sealed class SuggestionCompleted : Component
         Tick.Active = true;
         Tick.Rect.Scale = Card.Rect.Scale = Vector2.One;
         Progress.Show(finished.Done);
-        if (finished.Prize is not null) ShowPrize();
+        if (finished.Prize is not null)
+            ShowPrize();
         NewGroup.Alpha = 1;
     }
 

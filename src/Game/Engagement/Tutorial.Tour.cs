@@ -27,9 +27,11 @@ public sealed partial class Tutorial
 
     public static void Entering_HUB()
     {
-        if (Instance is not { } tutorial) return;
+        if (Instance is not { } tutorial)
+            return;
         tutorial.DisableDPTutorial();
-        if (tutorial.hubShown) return;
+        if (tutorial.hubShown)
+            return;
         tutorial.dp_ToolTip.Kill();
         tutorial.Active = ActiveTutorial.HUB_ShowWelcome;
         tutorial.hub_Cover.Node.Active = true;
@@ -42,9 +44,11 @@ public sealed partial class Tutorial
     /// <summary>Starts the tour of the home screen. With "force", also for players who have seen it.</summary>
     public static void StartHUB(bool force)
     {
-        if (Instance is not { } tutorial || !force && tutorial.hubShown || !Settings.Game_Tutorial.Value) return;
+        if (Instance is not { } tutorial || !force && tutorial.hubShown || !Settings.Game_Tutorial.Value)
+            return;
         tutorial.hubShown = false;
-        if (GameState.currentState != GameState.STATE.ShowingHUB) return;
+        if (GameState.currentState != GameState.STATE.ShowingHUB)
+            return;
         Entering_HUB();
         Entered_HUB();
     }
@@ -52,13 +56,16 @@ public sealed partial class Tutorial
     /// <summary>Interrupts the tutorial. It starts again later.</summary>
     public void Cancel()
     {
-        if (Active == ActiveTutorial.DailyPage) DisableDPTutorial();
-        else DisableHUBTutorial();
+        if (Active == ActiveTutorial.DailyPage)
+            DisableDPTutorial();
+        else
+            DisableHUBTutorial();
     }
 
     public static void Entered_HUB()
     {
-        if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial) tutorial.Run(tutorial.Begin());
+        if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial)
+            tutorial.Run(tutorial.Begin());
     }
 
     /// <summary>Waits until the daily reward was collected, and then starts the tour.</summary>
@@ -69,25 +76,34 @@ public sealed partial class Tutorial
             yield return null;
             yield return Wait.While(static () => Layers.AwaitAnswer);
         }
-        if (Active == ActiveTutorial.HUB_ShowWelcome) Explain("welcome", 1584, 440, ActiveTutorial.HUB_ShowWelcome);
+        if (Active == ActiveTutorial.HUB_ShowWelcome)
+            Explain("welcome", 1584, 440, ActiveTutorial.HUB_ShowWelcome);
     }
 
     public static void Exiting_HUB() => Instance?.DisableHUBTutorial();
 
     public static void PanelOpened()
     {
-        if (Instance is not { } tutorial) return;
+        if (Instance is not { } tutorial)
+            return;
         switch (tutorial.Active)
         {
-            case ActiveTutorial.HUB_ShowMonthlyA: tutorial.Explain("calendar.open", 1564, 460, ActiveTutorial.HUB_ShowMonthlyB); break;
-            case ActiveTutorial.HUB_ShowSpecialIssuesA: tutorial.Explain("specials.open", 1236, 780, ActiveTutorial.HUB_ShowSpecialIssuesB); break;
-            case ActiveTutorial.HUB_ShowChallengesA: tutorial.Explain("suggestions.open", 1420, 560, ActiveTutorial.HUB_ShowChallengesB); break;
+            case ActiveTutorial.HUB_ShowMonthlyA:
+                tutorial.Explain("calendar.open", 1564, 460, ActiveTutorial.HUB_ShowMonthlyB);
+                break;
+            case ActiveTutorial.HUB_ShowSpecialIssuesA:
+                tutorial.Explain("specials.open", 1236, 780, ActiveTutorial.HUB_ShowSpecialIssuesB);
+                break;
+            case ActiveTutorial.HUB_ShowChallengesA:
+                tutorial.Explain("suggestions.open", 1420, 560, ActiveTutorial.HUB_ShowChallengesB);
+                break;
         }
     }
 
     public static void PanelClosed()
     {
-        if (Instance is not { } tutorial || Hub is not { } hub) return;
+        if (Instance is not { } tutorial || Hub is not { } hub)
+            return;
         switch (tutorial.Active)
         {
             case ActiveTutorial.HUB_ShowMonthlyC:
@@ -104,7 +120,8 @@ public sealed partial class Tutorial
     /// <summary>Called when the player has closed an explanation.</summary>
     public static void ToolTipHidden()
     {
-        if (Instance is not { } tutorial || Hub is not { } hub) return;
+        if (Instance is not { } tutorial || Hub is not { } hub)
+            return;
         switch (tutorial.Active)
         {
             case ActiveTutorial.HUB_ShowWelcome:
@@ -131,14 +148,17 @@ public sealed partial class Tutorial
     /// <summary>Escape ends the tour. If the tour asks the player to close the panel, Escape does that.</summary>
     private void GoBack()
     {
-        if (Active == ActiveTutorial.HUB_ShowMonthlyC) Hub?.CloseActivePanel();
-        else StopTutorial();
+        if (Active == ActiveTutorial.HUB_ShowMonthlyC)
+            Hub?.CloseActivePanel();
+        else
+            StopTutorial();
     }
 
     /// <summary>Ends the tour at any step.</summary>
     public void DisableHUBTutorial()
     {
-        if (!IsHUBTutorialActive()) return;
+        if (!IsHUBTutorialActive())
+            return;
         Active = ActiveTutorial.Inactive;
         hub_Cover.Node.Active = hub_Cover.AnswersEnter = false;
         Hub?.ScreenHeader?.FlashHUBButton(false);
@@ -153,9 +173,12 @@ public sealed partial class Tutorial
     /// <summary>Lays the tour out again after the window has changed. On the other sheet, the explanations are in other places.</summary>
     public void PlaceTour()
     {
-        if (WideSheet.IsShown) hub_Cover.Rect.Place(World.View.Left, World.View.Top, World.View.Width, World.View.Height);
-        else hub_Cover.Rect.Place(0, Theme.HeaderHeight, World.Width, World.Height + World.Longer - Theme.HeaderHeight);
-        if (IsHUBTutorialActive() && saidIn != World.View) said?.Invoke();
+        if (WideSheet.IsShown)
+            hub_Cover.Rect.Place(World.View.Left, World.View.Top, World.View.Width, World.View.Height);
+        else
+            hub_Cover.Rect.Place(0, Theme.HeaderHeight, World.Width, World.Height + World.Longer - Theme.HeaderHeight);
+        if (IsHUBTutorialActive() && saidIn != World.View)
+            said?.Invoke();
     }
 
     private void Remember(Action saying) => (said, saidIn) = (saying, World.View);
@@ -167,13 +190,16 @@ public sealed partial class Tutorial
     /// <summary>Shows an explanation in the middle, with a button to continue.</summary>
     private void Explain(string words, float top, float height, ActiveTutorial next)
     {
-        const float width = 980, wideFoot = 1464;
+        const float width = 980;
+        const float wideFoot = 1464;
         Remember(() => Explain(words, top, height, next));
         Active = next;
         hub_ToolTipClick.Kill();
         hub_Arrow.Node.Active = false;
         Hub?.DisableInput(null);
-        var place = WideSheet.IsShown ? new Vector2(PanelLayer.HomeLeft + (PanelLayer.Side - width) / 2, wideFoot - height) : new((World.Width - width) / 2, next == ActiveTutorial.HUB_ShowCompleted ? top : top + World.Longer);
+        var place = WideSheet.IsShown
+            ? new Vector2(PanelLayer.HomeLeft + (PanelLayer.Side - width) / 2, wideFoot - height)
+            : new((World.Width - width) / 2, next == ActiveTutorial.HUB_ShowCompleted ? top : top + World.Longer);
         hub_ToolTip.Show(place, new(width, height), ToolTipPopup.ArrowLocation.None, 0, Words(words));
         hub_Leave.Node.Active = next != ActiveTutorial.HUB_ShowCompleted;
         hub_ToolTip.button.Rect.X = hub_Leave.Node.Active ? -hub_Leave.Rect.X : 0;
@@ -183,7 +209,11 @@ public sealed partial class Tutorial
     /// <summary>Shows an explanation above a panel, with an arrow that opens it.</summary>
     private void Point(string words, HUBPanel panel, ActiveTutorial next)
     {
-        const float width = 900, height = 130, margin = 40, arrow = 120, overlap = 12;
+        const float width = 900;
+        const float height = 130;
+        const float margin = 40;
+        const float arrow = 120;
+        const float overlap = 12;
         Remember(() => Point(words, panel, next));
         Active = next;
         opens = panel;
@@ -201,18 +231,32 @@ public sealed partial class Tutorial
         }
         var (top, centre) = WideSheet.IsShown ? (panel.WidePlace.Top, panel.WidePlace.MidX) : (Hub!.TopWhenClosed(panel), World.Width / 2);
         hub_Arrow.Rect.Place(centre - arrow / 2, top - arrow + overlap, arrow, arrow);
-        hub_ToolTipClick.Show(new(centre - width / 2, top - arrow + overlap - height - margin), new(width, height), ToolTipPopup.ArrowLocation.Bottom, 0, Words(words));
+        hub_ToolTipClick.Show(
+            new(centre - width / 2, top - arrow + overlap - height - margin),
+            new(width, height),
+            ToolTipPopup.ArrowLocation.Bottom,
+            0,
+            Words(words)
+        );
     }
 
     /// <summary>Clicking outside does what the tour is waiting for.</summary>
     public void Hasten()
     {
         // The cover also lies over the panel's close button. Clicking that closes the panel, as explained.
-        if (Active == ActiveTutorial.HUB_ShowMonthlyC && World.Input.Pointers.Any(static pointer => Hub!.panel_Monthly.CloseButton.Rect.Contains(pointer.Position))) Hub!.HUBButtonClicked();
-        else if (hub_ToolTip.MessageBox.Active) hub_ToolTip.Hasten();
-        else if (hub_ToolTipClick is { IsVisible: true, autoTeletype.IsWriting: true }) hub_ToolTipClick.Hasten();
-        else if (hub_Arrow.Node.Active) OpenPanel();
-        else if (Active == ActiveTutorial.HUB_ShowMonthlyC) Hub?.HUBButtonClicked();
+        if (
+            Active == ActiveTutorial.HUB_ShowMonthlyC
+            && World.Input.Pointers.Any(static pointer => Hub!.panel_Monthly.CloseButton.Rect.Contains(pointer.Position))
+        )
+            Hub!.HUBButtonClicked();
+        else if (hub_ToolTip.MessageBox.Active)
+            hub_ToolTip.Hasten();
+        else if (hub_ToolTipClick is { IsVisible: true, autoTeletype.IsWriting: true })
+            hub_ToolTipClick.Hasten();
+        else if (hub_Arrow.Node.Active)
+            OpenPanel();
+        else if (Active == ActiveTutorial.HUB_ShowMonthlyC)
+            Hub?.HUBButtonClicked();
     }
 
     private HUBPanel? opens;

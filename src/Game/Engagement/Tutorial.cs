@@ -5,20 +5,26 @@ namespace Gridwise.Engagement;
 /// <summary>The tutorial for new players: messages below the first pages until five puzzles are solved, and then a tour of the home screen. The screens report what happens. Players who have solved more than ten puzzles don't get it.</summary>
 public sealed partial class Tutorial : Component
 {
-    private const string DailyPageShown = "TUTORIAL21_DAILYPAGE", HUBShown = "TUTORIAL21_HUB";
+    private const string DailyPageShown = "TUTORIAL21_DAILYPAGE";
+    private const string HUBShown = "TUTORIAL21_HUB";
+
     /// <summary>The message that tells where the puzzles are. It depends on the current sheet.</summary>
     private const string Welcome = "welcome";
 
-    private const int Experienced = 11, PuzzlesToUnlock = 5;
-    private const float TypeTime = 1.5f, HelpersDelay = 1.5f;
+    private const int Experienced = 11;
+    private const int PuzzlesToUnlock = 5;
+    private const float TypeTime = 1.5f;
+    private const float HelpersDelay = 1.5f;
 
     /// <summary>The seconds to show why the home screen is locked: long enough to read that and click the button below. Afterwards, the puzzles that it covers are accessible again.</summary>
     private const float TimeToChoose = 8;
 
     private static readonly LiveComponent<Tutorial> Live = new();
 
-    private int dp_PuzzlesinProgress, dp_PuzzlesCompleted;
-    private bool returningFromAPuzzle, goalTold;
+    private int dp_PuzzlesinProgress;
+    private int dp_PuzzlesCompleted;
+    private bool returningFromAPuzzle;
+    private bool goalTold;
     private string saidOnPage = "";
 
     // Set by the scene.
@@ -37,7 +43,8 @@ public sealed partial class Tutorial : Component
 
     public static bool shownHUBTutorial => Instance?.hubShown ?? true;
 
-    private bool dailyPageShown = true, hubShown = true;
+    private bool dailyPageShown = true;
+    private bool hubShown = true;
 
     public static bool IsActive => Instance is { Active: not ActiveTutorial.Inactive };
 
@@ -61,20 +68,24 @@ public sealed partial class Tutorial : Component
     /// <summary>Reads which parts the player has already seen.</summary>
     public static void Configure()
     {
-        if (Instance is not { } tutorial) return;
+        if (Instance is not { } tutorial)
+            return;
         tutorial.Active = ActiveTutorial.Inactive;
         tutorial.hubShown = GameSaveManager.HasShownMessage(HUBShown);
         tutorial.dailyPageShown = tutorial.hubShown || GameSaveManager.HasShownMessage(DailyPageShown);
         // Without any pages, there is nothing to explain.
-        if (Completed >= Experienced || !Settings.Game_Tutorial.Value || PuzzleDataManager.instance?.Database is null) tutorial.hubShown = tutorial.dailyPageShown = true;
+        if (Completed >= Experienced || !Settings.Game_Tutorial.Value || PuzzleDataManager.instance?.Database is null)
+            tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
     /// <summary>Ends the tutorial after a save from another computer was merged, if the player has already learned the game there.</summary>
     public static void SaveHasCome()
     {
         // Unlock the home screen if enough puzzles were solved there.
-        if (IsHUBBlocked() && Completed >= PuzzlesToUnlock) Instance!.DisableDPTutorial();
-        if (Instance is not { hubShown: false } tutorial || Completed < Experienced && !GameSaveManager.HasShownMessage(HUBShown)) return;
+        if (IsHUBBlocked() && Completed >= PuzzlesToUnlock)
+            Instance!.DisableDPTutorial();
+        if (Instance is not { hubShown: false } tutorial || Completed < Experienced && !GameSaveManager.HasShownMessage(HUBShown))
+            return;
         tutorial.StopTutorial();
         tutorial.hubShown = tutorial.dailyPageShown = true;
     }
@@ -82,7 +93,8 @@ public sealed partial class Tutorial : Component
     /// <summary>Starts the first part, with the first page.</summary>
     public static void StartDailyPage(bool force)
     {
-        if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !Settings.Game_Tutorial.Value) return;
+        if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !Settings.Game_Tutorial.Value)
+            return;
         tutorial.dailyPageShown = false;
         tutorial.Active = ActiveTutorial.DailyPage;
         Page?.DisablePageSwiping();
@@ -91,7 +103,8 @@ public sealed partial class Tutorial : Component
 
     public static void Entering_DailyPage(bool returningFromPuzzle)
     {
-        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
+        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial)
+            return;
         tutorial.returningFromAPuzzle = returningFromPuzzle;
         Footer.instance?.ShowTutorial(true);
     }
@@ -101,31 +114,38 @@ public sealed partial class Tutorial : Component
 
     public static void Exiting_DailyPage()
     {
-        if (IsDailyPageTutorialActive()) Instance!.dp_ToolTip.Hide();
+        if (IsDailyPageTutorialActive())
+            Instance!.dp_ToolTip.Hide();
     }
 
     public static void Changed_DailyPage()
     {
-        if (Instance is { Active: ActiveTutorial.DailyPage, dp_PuzzlesCompleted: >= PuzzlesToUnlock } tutorial) tutorial.DisableDPTutorial();
+        if (Instance is { Active: ActiveTutorial.DailyPage, dp_PuzzlesCompleted: >= PuzzlesToUnlock } tutorial)
+            tutorial.DisableDPTutorial();
     }
 
     public static void ShowingSnippet()
     {
-        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
+        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial)
+            return;
         tutorial.dp_ToolTip.Hide();
-        if (tutorial.PuzzlesTouched > PuzzlesToUnlock) tutorial.DisableDPTutorial();
+        if (tutorial.PuzzlesTouched > PuzzlesToUnlock)
+            tutorial.DisableDPTutorial();
     }
 
     public static void ShowingDPForPuzzleCompleted() => Say("completed", false, 0.1f);
 
     /// <summary>The text below the first rewards; empty after that.</summary>
-    public static string PuzzleCompleted() => IsDailyPageTutorialActive() ? StringTable.Get($"tutorial_reward.{(Completed == 0 ? 3 : Math.Min(Completed, PuzzlesToUnlock))}") : "";
+    public static string PuzzleCompleted() =>
+        IsDailyPageTutorialActive() ? StringTable.Get($"tutorial_reward.{(Completed == 0 ? 3 : Math.Min(Completed, PuzzlesToUnlock))}") : "";
 
     public static void UnlockingPuzzle(PuzzleType type)
     {
-        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
+        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial)
+            return;
         tutorial.dp_ToolTip.Hide();
-        if (tutorial.PuzzlesTouched > PuzzlesToUnlock) tutorial.DisableDPTutorial();
+        if (tutorial.PuzzlesTouched > PuzzlesToUnlock)
+            tutorial.DisableDPTutorial();
         else
         {
             var name = PuzzleDataManager.GetPuzzleName(type);
@@ -136,20 +156,24 @@ public sealed partial class Tutorial : Component
     /// <summary>Called when the difficulties are shown. For a free puzzle, that is the first popup.</summary>
     public static void SelectPuzzleDifficiultyShown()
     {
-        if (IsDailyPageTutorialActive()) Instance!.dp_ToolTip.Hide();
+        if (IsDailyPageTutorialActive())
+            Instance!.dp_ToolTip.Hide();
         // Explain them only once.
-        if (Completed == 0) Say("difficulty", false);
+        if (Completed == 0)
+            Say("difficulty", false);
     }
 
     public static void UnlockCancelled() => Say("another", true);
 
     public static void PuzzleStarted()
     {
-        if (!IsDailyPageTutorialActive()) return;
+        if (!IsDailyPageTutorialActive())
+            return;
         Instance!.dp_ToolTip.Hide();
         Say("playing", false);
         // A game has no footer for a message, so point to the helpers. Players who have solved a puzzle have seen them already.
-        if (Completed == 0) Instance.CallLater(Instance.PointAtHelpers, HelpersDelay);
+        if (Completed == 0)
+            Instance.CallLater(Instance.PointAtHelpers, HelpersDelay);
     }
 
     /// <summary>Whether the home screen is still locked. It unlocks after five puzzles.</summary>
@@ -158,7 +182,8 @@ public sealed partial class Tutorial : Component
     /// <summary>Explains why the home screen is locked, and offers to end the tutorial.</summary>
     public static void ShowHUBBlocked()
     {
-        if (Instance is not { } tutorial) return;
+        if (Instance is not { } tutorial)
+            return;
         tutorial.ShowBelowHome(new(980, 360), "locked", TimeToChoose);
         tutorial.dp_ToolTip.ShowButton(true, StringTable.Get("tutorial_stop"), () =>
         {
@@ -181,13 +206,15 @@ public sealed partial class Tutorial : Component
     /// <summary>Ends the whole tutorial at the player's request.</summary>
     public void StopTutorial()
     {
-        if (Active == ActiveTutorial.Inactive) return;
+        if (Active == ActiveTutorial.Inactive)
+            return;
         if (Active == ActiveTutorial.DailyPage)
         {
             DisableDPTutorial();
             Analytics.Record_TutorialEnd();
         }
-        else DisableHUBTutorial();
+        else
+            DisableHUBTutorial();
         Remember(HUBShown, DailyPageShown);
         hubShown = dailyPageShown = true;
     }
@@ -195,14 +222,16 @@ public sealed partial class Tutorial : Component
     /// <summary>Ends the first part, on the pages.</summary>
     public void DisableDPTutorial()
     {
-        if (Active != ActiveTutorial.DailyPage) return;
+        if (Active != ActiveTutorial.DailyPage)
+            return;
         Active = ActiveTutorial.Inactive;
         returningFromAPuzzle = false;
         Page?.ScreenHeader?.FlashHUBButton(false);
         Page?.EnablePageSwiping();
         Footer.instance?.ShowTutorial(false);
         dp_ToolTip.Hide();
-        if (db_CompletePuzzlesPopup.Node.Active) db_CompletePuzzlesPopup.Close();
+        if (db_CompletePuzzlesPopup.Node.Active)
+            db_CompletePuzzlesPopup.Close();
     }
 
     private void ShowBelowHome(Vector2 size, string words, float seconds = 0)
@@ -215,7 +244,8 @@ public sealed partial class Tutorial : Component
     public void PlaceBubble()
     {
         helpers_ToolTip.Place(AboveHelpers.Place, AboveHelpers.Size, 0);
-        if (saidOnPage == Welcome) Say(Welcome, true);
+        if (saidOnPage == Welcome)
+            Say(Welcome, true);
         var size = dp_ToolTip.MessageBox.Rect.Size;
         var (place, tip) = BelowHome(size);
         dp_ToolTip.Place(place, size, tip);
@@ -224,7 +254,8 @@ public sealed partial class Tutorial : Component
     /// <summary>The place of a message that points to the home button, and the horizontal offset of its tip from its middle.</summary>
     private static (Vector2 Place, float Tip) BelowHome(Vector2 size)
     {
-        const float wideHome = 2136, pageHome = 96;
+        const float wideHome = 2136;
+        const float pageHome = 96;
         var left = WideSheet.IsShown ? WideSheet.BelowHead.X - size.X : 48;
         return (new(left, WideSheet.IsShown ? WideSheet.BelowHead.Y + 16 : 190), (WideSheet.IsShown ? wideHome : pageHome) - left - size.X / 2);
     }
@@ -237,16 +268,19 @@ public sealed partial class Tutorial : Component
 
     private void PointAtHelpers()
     {
-        if (GameState.currentState != GameState.STATE.ShowingPuzzle) return;
+        if (GameState.currentState != GameState.STATE.ShowingPuzzle)
+            return;
         var (place, size) = AboveHelpers;
         helpers_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing").Replace('\n', ' '), 6);
     }
 
     protected override void OnFrame()
     {
-        if (helpers_ToolTip.IsVisible && (World.Input.IdleSeconds < 0.1 || GameState.currentState != GameState.STATE.ShowingPuzzle)) helpers_ToolTip.Hide();
+        if (helpers_ToolTip.IsVisible && (World.Input.IdleSeconds < 0.1 || GameState.currentState != GameState.STATE.ShowingPuzzle))
+            helpers_ToolTip.Hide();
         // Hide the page's message when something opens over the page.
-        if (dp_ToolTip.IsVisible && Layers.Top is { Kind: not LayerKind.Screen }) dp_ToolTip.Hide();
+        if (dp_ToolTip.IsVisible && Layers.Top is { Kind: not LayerKind.Screen })
+            dp_ToolTip.Hide();
     }
 
     private int PuzzlesTouched => dp_PuzzlesinProgress + dp_PuzzlesCompleted;
@@ -262,8 +296,10 @@ public sealed partial class Tutorial : Component
             return false;
         }
         var firstPage = DailyPageScreen.ActivePage is not { PageNumber: > 1 };
-        if (PuzzlesTouched == 0 && firstPage) Say(Welcome, true);
-        else if (PuzzlesTouched == 1) Say(dp_PuzzlesCompleted == 1 ? "first.completed" : "first.begun", true);
+        if (PuzzlesTouched == 0 && firstPage)
+            Say(Welcome, true);
+        else if (PuzzlesTouched == 1)
+            Say(dp_PuzzlesCompleted == 1 ? "first.completed" : "first.begun", true);
         else if (PuzzlesTouched == 2 && firstPage && !goalTold)
         {
             goalTold = true;
@@ -276,8 +312,20 @@ public sealed partial class Tutorial : Component
         else
         {
             Page?.EnablePageSwiping();
-            if (dp_PuzzlesCompleted == PuzzlesToUnlock) UnlockHUB();
-            else Say(dp_PuzzlesCompleted switch { 0 => "none", 1 => "one", 2 => "two", 3 => "three", _ => "four" }, true);
+            if (dp_PuzzlesCompleted == PuzzlesToUnlock)
+                UnlockHUB();
+            else
+                Say(
+                    dp_PuzzlesCompleted switch
+                    {
+                        0 => "none",
+                        1 => "one",
+                        2 => "two",
+                        3 => "three",
+                        _ => "four",
+                    },
+                    true
+                );
         }
         return true;
     }
@@ -296,14 +344,17 @@ public sealed partial class Tutorial : Component
 
     private static void Say(string words, bool pulse, float seconds = TypeTime, params object[] args)
     {
-        if (!IsDailyPageTutorialActive() || Footer.instance is not { } footer) return;
-        if (!footer.ShowingTutorial) footer.ShowTutorial(true);
+        if (!IsDailyPageTutorialActive() || Footer.instance is not { } footer)
+            return;
+        if (!footer.ShowingTutorial)
+            footer.ShowTutorial(true);
         Instance!.saidOnPage = words;
         footer.SetTutorialMessage(StringTable.Get($"tutorial_{words}{(words == Welcome && WideSheet.IsShown ? ".wide" : "")}", args), pulse, seconds);
     }
 
     private static void Remember(params ReadOnlySpan<string> flags)
     {
-        foreach (var flag in flags) GameSaveManager.instance?.ShownMessage(flag);
+        foreach (var flag in flags)
+            GameSaveManager.instance?.ShownMessage(flag);
     }
 }

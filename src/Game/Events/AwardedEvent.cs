@@ -4,7 +4,18 @@ namespace Gridwise.Events;
 public sealed class AwardedEvent : Component
 {
     /// <summary>The icons, in the order of <see cref="PuzzleEventAward.Graphic"/>.</summary>
-    private static readonly string[] eventTypeSprites = ["light-bulb", "puzzle-piece", "book-stack", "palm", "light-bulb", "book-stack", "light-bulb", "", "palette"];
+    private static readonly string[] eventTypeSprites =
+    [
+        "light-bulb",
+        "puzzle-piece",
+        "book-stack",
+        "palm",
+        "light-bulb",
+        "book-stack",
+        "light-bulb",
+        "",
+        "palette",
+    ];
 
     // Set by the scene.
     public Text TitleText { get; set; } = null!;
@@ -21,7 +32,8 @@ public sealed class AwardedEvent : Component
     public bool Setup(int id)
     {
         ID = id;
-        if (PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award) return false;
+        if (PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award)
+            return false;
         EventIcon.Texture = award.Icon is { Length: > 0 } icon ? Texture.FromBytes(icon) : null;
         EventIcon.Node.Active = EventIcon.Texture is not null;
         EventType.Picture = EventIcon.Texture is null ? SignOf(award) : "";

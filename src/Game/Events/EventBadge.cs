@@ -9,7 +9,10 @@ public sealed class EventBadge : Graphic
 
     public const float Shadow = 12;
 
-    private const float Edge = 6, TileShare = 0.64f, Tilt = -4, CountRadius = 21;
+    private const float Edge = 6;
+    private const float TileShare = 0.64f;
+    private const float Tilt = -4;
+    private const float CountRadius = 21;
 
     /// <summary>The event, the piece to draw, and the number of pieces.</summary>
     public (PieceEvent Event, EventPiece Piece, int Count) Shown { get; private set; }
@@ -25,7 +28,9 @@ public sealed class EventBadge : Graphic
             tile.Show(held, piece);
             Lay(tile, Node);
         }
-        if (count > 1) Node.Filling("Count", Node).Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, CountRadius, (painter, size) => PaintCount(painter, size, count)));
+        if (count > 1)
+            Node.Filling("Count", Node)
+                .Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, CountRadius, (painter, size) => PaintCount(painter, size, count)));
     }
 
     /// <summary>Paints an empty disc, for a piece that comes and goes.</summary>
@@ -52,6 +57,12 @@ public sealed class EventBadge : Graphic
     {
         var (x, y) = (size.Width - CountRadius / 2, CountRadius / 2);
         painter.Canvas.DrawCircle(x, y, CountRadius, painter.Fill(Theme.Ink));
-        painter.Write(Numbers.Text(count), SKRect.Create(x - CountRadius, y - CountRadius, 2 * CountRadius, 2 * CountRadius), 28, Theme.OnColour, Face.Figtree700);
+        painter.Write(
+            Numbers.Text(count),
+            SKRect.Create(x - CountRadius, y - CountRadius, 2 * CountRadius, 2 * CountRadius),
+            28,
+            Theme.OnColour,
+            Face.Figtree700
+        );
     }
 }

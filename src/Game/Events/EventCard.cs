@@ -5,13 +5,17 @@ namespace Gridwise.Events;
 /// <summary>The card of an event among the suggestions: small in the closed panel, large in the open one. The large card is also shown with a reward.</summary>
 public abstract class EventCard : Component
 {
-    private const float FadeTime = 0.3f, FaceAfter = 0.6f;
+    private const float FadeTime = 0.3f;
+    private const float FaceAfter = 0.6f;
 
     /// <summary>The drawing's share of the small card's width, and its scale and offset below the mark for the last day.</summary>
-    private const float ArtShare = 0.86f, BelowMark = 0.76f, MarkRoom = 18;
+    private const float ArtShare = 0.86f;
+    private const float BelowMark = 0.76f;
+    private const float MarkRoom = 18;
 
     // Set by the scene.
     public float OpenHeight { get; set; }
+
     /// <summary>The content of the small card, and that of the large one.</summary>
     public CanvasGroup Small { get; set; } = null!;
     public CanvasGroup Face { get; set; } = null!;
@@ -19,8 +23,10 @@ public abstract class EventCard : Component
     public Node SmallArt { get; set; } = null!;
     public Text TitleT { get; set; } = null!;
     public Text TimeRemainingT { get; set; } = null!;
+
     /// <summary>The remaining time with its clock icon.</summary>
     public Node Remaining { get; set; } = null!;
+
     /// <summary>The marks on the small and the large card for an event that ends today.</summary>
     public IReadOnlyList<Node> LastDay { get; set; } = [];
     public Button Info { get; set; } = null!;
@@ -48,7 +54,8 @@ public abstract class EventCard : Component
     public void UpdateRemaining(string remainingText)
     {
         TimeRemainingT.Value = remainingText;
-        foreach (var mark in LastDay) mark.Active = Event.IsLastDay;
+        foreach (var mark in LastDay)
+            mark.Active = Event.IsLastDay;
     }
 
     /// <summary>Updates the player's progress.</summary>
@@ -68,7 +75,8 @@ public abstract class EventCard : Component
         Node.SetParent(parent);
         Node.Active = true;
         findPieces.Node.Active = false;
-        if (playNow is not null) playNow.Node.Active = false;
+        if (playNow is not null)
+            playNow.Node.Active = false;
         Node.Get<Button>()!.Enabled = false;
         SetSize(default, default, new(parent.Rect.Width, OpenHeight), 0, 1);
         Rect.Scale = Vector2.One;
@@ -84,7 +92,8 @@ public abstract class EventCard : Component
     /// <summary>Shows the Play button, after the new piece has joined the others.</summary>
     public void OfferPlay()
     {
-        if (playNow is not null) playNow.Node.Active = true;
+        if (playNow is not null)
+            playNow.Node.Active = true;
     }
 
     /// <summary>Places the card between its place in the closed panel and that in the open one.</summary>
@@ -113,24 +122,31 @@ public abstract class EventCard : Component
     public void Clicked_Play()
     {
         Sfx.Play("SelectPuzzle");
-        if (instructionsShown) ShowInstructions(false, true);
-        else Event.Play();
+        if (instructionsShown)
+            ShowInstructions(false, true);
+        else
+            Event.Play();
     }
 
     public void Clicked_Find()
     {
         Sfx.Play("SelectPuzzle");
-        if (instructionsShown) ShowInstructions(false, true);
-        else Event.FindPieces();
+        if (instructionsShown)
+            ShowInstructions(false, true);
+        else
+            Event.FindPieces();
     }
 
     private void ShowInstructions(bool show, bool animate)
     {
         instructionsShown = show;
         turning?.Stop();
-        if (show) Layers.Show(LayerKind.Panel, this, () => instructionsShown && Face.Node.Active, Clicked_Info);
-        if (animate && Running) turning = Run(Animations.Steps(FadeTime, share => Fade(Curve.Ease(show ? share : 1 - share))));
-        else Fade(show ? 1 : 0);
+        if (show)
+            Layers.Show(LayerKind.Panel, this, () => instructionsShown && Face.Node.Active, Clicked_Info);
+        if (animate && Running)
+            turning = Run(Animations.Steps(FadeTime, share => Fade(Curve.Ease(show ? share : 1 - share))));
+        else
+            Fade(show ? 1 : 0);
     }
 
     private void Fade(float instructions)

@@ -23,7 +23,8 @@ public sealed class EventDetails : PopupHandler
         (Title.Value, Description.Value) = (Text.Escape(award.Title), Text.Escape(award.Description));
         finished = PuzzleEvents.Instance?.Remember(award);
         Picture.Texture = finished?.Souvenir ?? (award.Image is { Length: > 0 } image ? Texture.FromBytes(image) : null);
-        if (Picture.Texture is { } shown) Picture.Rect.Width = Picture.Rect.Height * shown.Width / shown.Height;
+        if (Picture.Texture is { } shown)
+            Picture.Rect.Width = Picture.Rect.Height * shown.Width / shown.Height;
         Picture.Node.Active = Picture.Texture is not null;
         Sign.Node.Active = Picture.Texture is null;
         Sign.Picture = AwardedEvent.SignOf(award);

@@ -3,10 +3,13 @@ namespace Gridwise.Events;
 /// <summary>The letter that announces a new event.</summary>
 public static class EventNotice
 {
-    private const int First = 0x2000000, OnceAnHour = 3600;
+    private const int First = 0x2000000;
+    private const int OnceAnHour = 3600;
 
     private static readonly DateTime dayOne = new(2020, 1, 1);
-    private static readonly byte[] pink = [244, 109, 204], deepPink = [150, 56, 122], white = [255, 255, 255];
+    private static readonly byte[] pink = [244, 109, 204];
+    private static readonly byte[] deepPink = [150, 56, 122];
+    private static readonly byte[] white = [255, 255, 255];
 
     /// <param name="end">The end of the event, when the letter is deleted.</param>
     /// <param name="items">The instructions, one per line.</param>
@@ -14,23 +17,51 @@ public static class EventNotice
     {
         // Take the next free number, as two events can begin on the same day.
         var id = First + (int)(GameSaveManager.TimeNow() - dayOne).TotalDays;
-        while (notices.IsOrHasShownNotice(id)) id++;
-        notices.AddNotice(new()
-        {
-            ID = id,
-            Name = "Event Announcement",
-            PublishStatus = 2,
-            container = new() { Height = 850, Color = pink, ColorTimeStamp = white },
-            title = new() { FontSize = [50], Color = pink, ColorMessage = white, TrashColor = white, Message = StringTable.Get("notices_event") },
-            content = new()
+        while (notices.IsOrHasShownNotice(id))
+            id++;
+        notices.AddNotice(
+            new()
             {
-                FontSize = [20, 42],
-                DescriptionColor = white,
-                LineSpacing = 1,
-                Description = $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item))}\n\n",
-                button = new() { Color = white, FontSize = [50], ColorMessage = deepPink, Message = StringTable.Get("notices_look"), Action = "[open.hub:suggestions]" },
-            },
-            control = new() { allowDelete = true, EndTime = end, UpdateEveryInSeconds = OnceAnHour },
-        });
+                ID = id,
+                Name = "Event Announcement",
+                PublishStatus = 2,
+                container = new()
+                {
+                    Height = 850,
+                    Color = pink,
+                    ColorTimeStamp = white,
+                },
+                title = new()
+                {
+                    FontSize = [50],
+                    Color = pink,
+                    ColorMessage = white,
+                    TrashColor = white,
+                    Message = StringTable.Get("notices_event"),
+                },
+                content = new()
+                {
+                    FontSize = [20, 42],
+                    DescriptionColor = white,
+                    LineSpacing = 1,
+                    Description =
+                        $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item))}\n\n",
+                    button = new()
+                    {
+                        Color = white,
+                        FontSize = [50],
+                        ColorMessage = deepPink,
+                        Message = StringTable.Get("notices_look"),
+                        Action = "[open.hub:suggestions]",
+                    },
+                },
+                control = new()
+                {
+                    allowDelete = true,
+                    EndTime = end,
+                    UpdateEveryInSeconds = OnceAnHour,
+                },
+            }
+        );
     }
 }

@@ -18,15 +18,18 @@ public sealed class EventReward : Component
     // Set by the scene, for those that have them.
     /// <summary>The separate sheet of paper behind the reward, if there is one.</summary>
     public Node? Sheet { get; set; }
+
     /// <summary>Shown on that sheet if the event has no picture.</summary>
     public Node? Cup { get; set; }
+
     /// <summary>The same reward for the wide sheet.</summary>
     public WideEventReward? Wide { get; set; }
 
     public void Hide()
     {
         Node.Active = false;
-        if (Sheet is not null) Sheet.Active = false;
+        if (Sheet is not null)
+            Sheet.Active = false;
         Wide?.Hide();
     }
 
@@ -43,12 +46,15 @@ public sealed class EventReward : Component
             Paper.Rect.Size = new Vector2(shown.Width, shown.Height) * scale + new Vector2(2 * PictureMargin);
         }
         var cards = finished.Prize;
-        for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
+        for (var i = 0; i < Cards.Count; i++)
+            Cards[i].Show(i < cards.Count ? cards[i] : "");
         // Centre a single card.
         Cards[0].Rect.Shift = Cards[1].Node.Active ? default : new((Cards[1].Rect.X - Cards[0].Rect.X) / 2, 0);
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
-        if (Sheet is not null) Sheet.Active = true;
-        if (Cup is not null) Cup.Active = !Paper.Active;
+        if (Sheet is not null)
+            Sheet.Active = true;
+        if (Cup is not null)
+            Cup.Active = !Paper.Active;
         Node.Active = true;
         Wide?.Show(finished, Picture.Texture);
         Sfx.Play("TokenRewardLong");
@@ -59,7 +65,8 @@ public sealed class EventReward : Component
 public sealed class EventRewardCard : Component
 {
     /// <summary>The card's size on the wide sheet.</summary>
-    public const float WideWidth = 502, WideHeight = 292;
+    public const float WideWidth = 502;
+    public const float WideHeight = 292;
 
     public required Icon Sign { get; init; }
     public required Text Words { get; init; }
@@ -68,7 +75,8 @@ public sealed class EventRewardCard : Component
     public void Show(string card)
     {
         Node.Active = BonusCard.Read(card) is not null;
-        if (BonusCard.Read(card) is not { } read) return;
+        if (BonusCard.Read(card) is not { } read)
+            return;
         (Sign.Picture, var words) = read.Describe();
         (Words.Value, Details.Value) = words.Split('\n') is [var first, var second] ? (first, second) : (words, StringTable.Get("bonus_purse"));
     }

@@ -30,7 +30,10 @@ public abstract class EventScreen(EventScreenParts parts) : Component
     public static EventScreen? Open => World.Root.GetAllBelow<EventScreen>(inactiveToo: false).Find(static screen => screen.ActiveEvent is not null);
 
     /// <summary>Whether the board accepts clicks. It doesn't while it slides away.</summary>
-    private bool TakesPresses { set => (gameView.Get<CanvasGroup>() ?? gameView.Add<CanvasGroup>()).BlocksHits = value; }
+    private bool TakesPresses
+    {
+        set => (gameView.Get<CanvasGroup>() ?? gameView.Add<CanvasGroup>()).BlocksHits = value;
+    }
 
     /// <summary>The position outside the window.</summary>
     private static Vector2 Aside => new(WideSheet.IsShown ? World.View.Width : World.Width, 0);
@@ -57,7 +60,8 @@ public abstract class EventScreen(EventScreenParts parts) : Component
     /// <summary>Closes the screen, and keeps the board as it is.</summary>
     public void Clicked_Close()
     {
-        if (!closeButton.Interactable || !MayClose || ActiveEvent is not { } held) return;
+        if (!closeButton.Interactable || !MayClose || ActiveEvent is not { } held)
+            return;
         OnHide();
         held.SaveProgress();
         held.UpdateCard();
@@ -72,7 +76,8 @@ public abstract class EventScreen(EventScreenParts parts) : Component
     /// <summary>Collects the reward, and closes the screen.</summary>
     public void Clicked_CompletedExit()
     {
-        if (ActiveEvent is not { } held) return;
+        if (ActiveEvent is not { } held)
+            return;
         held.UseCurrencyRewards();
         PuzzleEvents.Instance?.EventCompleted(held);
         closeButton.Interactable = true;
@@ -97,7 +102,8 @@ public abstract class EventScreen(EventScreenParts parts) : Component
     /// <summary>Shows the reward, after the event's own celebration.</summary>
     protected void ShowReward(Texture? picture = null)
     {
-        if (ActiveEvent is not { } held) return;
+        if (ActiveEvent is not { } held)
+            return;
         EndPlay();
         Reward.Show(held, picture);
         Run(Change());
@@ -111,7 +117,8 @@ public abstract class EventScreen(EventScreenParts parts) : Component
         {
             gameView.Rect.Scale = new(1 - Curve.Ease(share));
             sheet.Rect.Scale = new(Curve.Ease(share));
-            if (Reward.Wide is { } wide) wide.Group.Alpha = Curve.Ease(share);
+            if (Reward.Wide is { } wide)
+                wide.Group.Alpha = Curve.Ease(share);
         });
         (gameView.Active, gameView.Rect.Scale, exitButton.Node.Active) = (false, Vector2.One, true);
     }
@@ -120,6 +127,7 @@ public abstract class EventScreen(EventScreenParts parts) : Component
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (paused) ActiveEvent?.SaveProgress();
+        if (paused)
+            ActiveEvent?.SaveProgress();
     }
 }

@@ -9,9 +9,12 @@ public abstract class EventTileBase : Component
     /// <summary>Removes the tile from where it is shown.</summary>
     public void RemoveFromScene(bool destroy)
     {
-        if (Destroyed) return;
+        if (Destroyed)
+            return;
         Node.Active = false;
-        if (destroy) Node.Destroy();
-        else Node.SetParent(PuzzleEvents.UnplacedTileContainer);
+        if (destroy)
+            Node.Destroy();
+        else
+            Node.SetParent(PuzzleEvents.UnplacedTileContainer);
     }
 }

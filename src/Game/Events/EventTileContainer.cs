@@ -28,10 +28,16 @@ public sealed class EventTileContainer : Component
     /// <param name="scale">The current scale of the cover or page.</param>
     public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float scale)
     {
-        var wanted = pieces.GroupBy(static entry => entry.Event).OrderBy(static held => held.Key.EndDate).Take(maxDisplayedTiles).Select(static held => (held.Key, held.First().Piece, held.Count())).ToList();
+        var wanted = pieces
+            .GroupBy(static entry => entry.Event)
+            .OrderBy(static held => held.Key.EndDate)
+            .Take(maxDisplayedTiles)
+            .Select(static held => (held.Key, held.First().Piece, held.Count()))
+            .ToList();
         if (!badges.Select(static badge => badge.Shown).SequenceEqual(wanted))
         {
-            foreach (var badge in badges) badge.Node.Destroy();
+            foreach (var badge in badges)
+                badge.Node.Destroy();
             badges.Clear();
             foreach (var (held, piece, count) in wanted)
             {

@@ -5,7 +5,8 @@ namespace Gridwise.Events;
 /// <summary>An event whose pieces lie on puzzles of the special issues. This class selects the puzzles, shows the pieces there, and notices when one is won. Its subclasses define what the pieces are.</summary>
 public abstract class PieceEvent : PuzzleEvent
 {
-    private const int SeedOffset = 12345, RegularSizes = 3;
+    private const int SeedOffset = 12345;
+    private const int RegularSizes = 3;
 
     private static readonly Dictionary<PuzzleType, List<int>> SmallAndRegular = Enum.GetValues<PuzzleType>()
         .ToDictionary(static type => type, static type => Enumerable.Range(0, type == PuzzleType.PictureCross ? RegularSizes + 1 : RegularSizes).ToList());
@@ -28,7 +29,8 @@ public abstract class PieceEvent : PuzzleEvent
     public string TextOf(string name) => StringTable.FindString($"event_{name}.{Type}") ?? StringTable.Get($"event_{name}");
 
     /// <summary>Whether a page has a piece that can be won.</summary>
-    public bool IsOn(PageDefinition? page) => Pieces.Exists(piece => !piece.Collected && piece.PuzzleLocation is { } place && place.issue?.GetPage(place.page) == page);
+    public bool IsOn(PageDefinition? page) =>
+        Pieces.Exists(piece => !piece.Collected && piece.PuzzleLocation is { } place && place.issue?.GetPage(place.page) == page);
 
     public override int GetPercentageCompleted() => Pieces.Count == 0 ? 0 : PiecesCollected * 100 / Pieces.Count;
 
@@ -59,9 +61,11 @@ public abstract class PieceEvent : PuzzleEvent
     {
         foreach (var piece in Pieces)
         {
-            if (piece.PuzzleLocation is not { } place || place.issue != originalIssue) continue;
+            if (piece.PuzzleLocation is not { } place || place.issue != originalIssue)
+                continue;
             place.issue = newIssue;
-            if (newIssue.FindPuzzle(place.type, place.ID, out var page)) place.page = page;
+            if (newIssue.FindPuzzle(place.type, place.ID, out var page))
+                place.page = page;
         }
         UpdatePieces();
     }
@@ -77,8 +81,10 @@ public abstract class PieceEvent : PuzzleEvent
     public override void Remove()
     {
         base.Remove();
-        foreach (var piece in Pieces) TakeOff(piece);
-        if (card is not null) ScreenTransitions.instance?.screen_HUB?.challenges.RemoveEventSuggestion(card);
+        foreach (var piece in Pieces)
+            TakeOff(piece);
+        if (card is not null)
+            ScreenTransitions.instance?.screen_HUB?.challenges.RemoveEventSuggestion(card);
         card = null;
         Footer.instance?.HideActiveEvent();
         PuzzleEvents.PiecesHaveChanged();
@@ -87,7 +93,8 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>Reads the progress of an event that is over, so that the player can be told about it. The event isn't continued.</summary>
     public void LoadProgress()
     {
-        if (Pieces.Count > 0) return;
+        if (Pieces.Count > 0)
+            return;
         isOver = true;
         TryContinue();
     }
@@ -98,7 +105,8 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>The small tile of a piece, created when first needed.</summary>
     public EventTileBase? TileOf(EventPiece piece)
     {
-        if (piece.Tile is { Destroyed: false } made) return made;
+        if (piece.Tile is { Destroyed: false } made)
+            return made;
         piece.Tile = PuzzleEvents.Instance?.MakeTile(Type);
         piece.Tile?.Show(this, piece);
         return piece.Tile;
@@ -107,7 +115,8 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>Creates a card that shows the current progress, for the home screen or with a reward.</summary>
     public EventCard? MakeCard()
     {
-        if (PuzzleEvents.Instance?.MakeCard(Type) is not { } made) return null;
+        if (PuzzleEvents.Instance?.MakeCard(Type) is not { } made)
+            return null;
         made.SetDetails(this);
         made.UpdateRemaining(BuildRemainingText());
         return made;
@@ -141,22 +150,28 @@ public abstract class PieceEvent : PuzzleEvent
     public virtual void Play() => FindPieces();
 
     /// <summary>Opens the special issues, whose covers show where the pieces are.</summary>
-    public void FindPieces() => ScreenTransitions.instance?.screen_HUB?.specialIssues.ShowShelfOf([.. Pieces.Where(static piece => !piece.Collected).Select(static piece => piece.PuzzleLocation?.issue).OfType<Issue>()]);
+    public void FindPieces() =>
+        ScreenTransitions.instance?.screen_HUB?.specialIssues.ShowShelfOf([
+            .. Pieces.Where(static piece => !piece.Collected).Select(static piece => piece.PuzzleLocation?.issue).OfType<Issue>(),
+        ]);
 
     // Helpers for the kinds
 
     /// <summary>Welcomes the player to the event. The button of the popup leads to the pieces.</summary>
     protected void Greet(string line)
     {
-        if (PopupController.Instance?.ShowEvent_WelcomePhrase(Title, line, Instructions, BuildRemainingText()) is { } greeting) PuzzleEvents.Instance?.Run(LeadToPieces());
+        if (PopupController.Instance?.ShowEvent_WelcomePhrase(Title, line, Instructions, BuildRemainingText()) is { } greeting)
+            PuzzleEvents.Instance?.Run(LeadToPieces());
 
         IEnumerator LeadToPieces()
         {
             yield return greeting.NextAnswer();
-            if (greeting.Answer != PopupButton.Continue) yield break;
+            if (greeting.Answer != PopupButton.Continue)
+                yield break;
             ScreenTransitions.instance?.GoHome(HUBMode.Specials);
             yield return Wait.While(GameState.IsSwitching);
-            if (GameState.currentState == GameState.STATE.ShowingHUB) FindPieces();
+            if (GameState.currentState == GameState.STATE.ShowingHUB)
+                FindPieces();
         }
     }
 
@@ -165,8 +180,12 @@ public abstract class PieceEvent : PuzzleEvent
     {
         winners.Clear();
         Pieces = [.. Enumerable.Range(0, count).Select(MakePiece)];
-        reason = count == 0 ? Error.Building_Error : BindPieces() ? Error.No_Error : Error.Insufficient_Puzzles_Available;
-        if (reason == Error.No_Error) ShowCard();
+        reason =
+            count == 0 ? Error.Building_Error
+            : BindPieces() ? Error.No_Error
+            : Error.Insufficient_Puzzles_Available;
+        if (reason == Error.No_Error)
+            ShowCard();
         return reason == Error.No_Error;
     }
 
@@ -178,7 +197,8 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>Called after the pieces were read from a save. Moves pieces whose puzzles are gone.</summary>
     protected void PiecesAreRead()
     {
-        if (isOver) return;
+        if (isOver)
+            return;
         BindPieces();
         ShowCard();
     }
@@ -209,11 +229,13 @@ public abstract class PieceEvent : PuzzleEvent
     protected List<string> TakeWinners(BinaryReader reader)
     {
         List<string> news = [];
-        if (reader.BaseStream.Position == reader.BaseStream.Length) return news;
+        if (reader.BaseStream.Position == reader.BaseStream.Length)
+            return news;
         for (int count = reader.ReadUInt16(); count > 0; count--)
         {
             var winner = ((PuzzleType)reader.ReadUInt16(), reader.ReadInt32(), Piece: reader.ReadString());
-            if (winners.Add(winner)) news.Add(winner.Piece);
+            if (winners.Add(winner))
+                news.Add(winner.Piece);
         }
         return news;
     }
@@ -231,7 +253,16 @@ public abstract class PieceEvent : PuzzleEvent
     protected static FoundPuzzleLocation? ReadPlace(BinaryReader reader)
     {
         var (type, id, issue, page) = (reader.ReadUInt16(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadUInt16());
-        return type == 0 ? null : new() { type = (PuzzleType)(type & 0x7FFF), awarded = (type & 0x8000) != 0, ID = id, issue = PuzzleDataManager.instance?.GetIssueUsingDBID(issue), page = page };
+        return type == 0
+            ? null
+            : new()
+            {
+                type = (PuzzleType)(type & 0x7FFF),
+                awarded = (type & 0x8000) != 0,
+                ID = id,
+                issue = PuzzleDataManager.instance?.GetIssueUsingDBID(issue),
+                page = page,
+            };
     }
 
     /// <summary>Puts every open piece on a puzzle that can be played. False if there are too few puzzles, even with those of issues that will unlock later.</summary>
@@ -244,11 +275,18 @@ public abstract class PieceEvent : PuzzleEvent
             TakeOff(piece);
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);
-        if (loose.Count == 0) return true;
+        if (loose.Count == 0)
+            return true;
         // A puzzle has at most one piece, whichever event that belongs to.
-        var taken = Pieces.Concat(PuzzleEvents.OpenPieces.Select(static open => open.Piece)).Where(static piece => piece.PuzzleLocation is not null).Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID)).ToList();
-        if (SelectPuzzles(loose.Count, taken) is not { } places) return false;
-        foreach (var (piece, place) in loose.Zip(places)) piece.PuzzleLocation = place;
+        var taken = Pieces
+            .Concat(PuzzleEvents.OpenPieces.Select(static open => open.Piece))
+            .Where(static piece => piece.PuzzleLocation is not null)
+            .Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID))
+            .ToList();
+        if (SelectPuzzles(loose.Count, taken) is not { } places)
+            return false;
+        foreach (var (piece, place) in loose.Zip(places))
+            piece.PuzzleLocation = place;
         PuzzleEvents.PiecesHaveChanged();
         return places.Count > 0;
     }
@@ -260,18 +298,24 @@ public abstract class PieceEvent : PuzzleEvent
     }
 
     private static bool CanBeWon(FoundPuzzleLocation place) =>
-        place.issue is { Locked: false } issue && issue.FindPuzzle(place.type, place.ID, out _) && !GameSaveManager.IsIssueHidden(issue.dbID) && !GameSaveManager.IsPuzzleHidden(place.type, place.ID) && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
+        place.issue is { Locked: false } issue
+        && issue.FindPuzzle(place.type, place.ID, out _)
+        && !GameSaveManager.IsIssueHidden(issue.dbID)
+        && !GameSaveManager.IsPuzzleHidden(place.type, place.ID)
+        && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
 
     /// <summary>Selects random puzzles. Those already solved are only used if there are too few others. The result is the same on all computers with the same progress. Null if there will never be enough.</summary>
     private List<FoundPuzzleLocation>? SelectPuzzles(int requiredPuzzles, List<(PuzzleType, int)> dontSelect)
     {
-        if (ManageIssues.instance?.ObtainAvailablePuzzles(false, dontSelect, SmallAndRegular) is not { } available) return null;
+        if (ManageIssues.instance?.ObtainAvailablePuzzles(false, dontSelect, SmallAndRegular) is not { } available)
+            return null;
         var random = new SeededRandom(ID + SeedOffset);
         var chosen = new List<FoundPuzzleLocation>();
         Draw(available.unplayed);
         Draw(available.inprogress);
         var later = available.locked_unplayed.Count + available.locked_inprogress.Count;
-        if (chosen.Count + later < requiredPuzzles) Draw(available.already_played);
+        if (chosen.Count + later < requiredPuzzles)
+            Draw(available.already_played);
         return chosen.Count + later >= requiredPuzzles ? chosen : null;
 
         void Draw(List<FoundPuzzleLocation> from)
@@ -287,7 +331,8 @@ public abstract class PieceEvent : PuzzleEvent
 
     private void ShowCard()
     {
-        if (card is not null || MakeCard() is not { } made) return;
+        if (card is not null || MakeCard() is not { } made)
+            return;
         card = made;
         ScreenTransitions.instance?.screen_HUB?.challenges.AddEventSuggestion(made);
     }

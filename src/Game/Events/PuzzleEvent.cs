@@ -65,7 +65,10 @@ public abstract class PuzzleEvent
     public bool CanStart(out Error reason)
     {
         var stats = GameSaveManager.Stats;
-        reason = stats.PuzzlesCompleted < Entry_MinCompletedPuzzles ? Error.Entry_Puzzles_NotMet : stats.XP < Entry_MinXP ? Error.Entry_XP_NotMet : Error.No_Error;
+        reason =
+            stats.PuzzlesCompleted < Entry_MinCompletedPuzzles ? Error.Entry_Puzzles_NotMet
+            : stats.XP < Entry_MinXP ? Error.Entry_XP_NotMet
+            : Error.No_Error;
         return reason == Error.No_Error;
     }
 
@@ -73,11 +76,13 @@ public abstract class PuzzleEvent
     /// <param name="debug">Whether to ignore these conditions, for debugging.</param>
     public bool Commence(out Error reason, bool debug = false)
     {
-        if (!CanStart(out reason) && !debug && ProgressData is null || Completed) return false;
+        if (!CanStart(out reason) && !debug && ProgressData is null || Completed)
+            return false;
         if (!TryContinue())
         {
             ProgressData = null;
-            if (!Start(out reason)) return false;
+            if (!Start(out reason))
+                return false;
             StartDate = Now.Date;
         }
         (InProgress, RemoteDelayed) = (true, false);
@@ -89,25 +94,29 @@ public abstract class PuzzleEvent
     /// <summary>Reads the event's data from the content, once.</summary>
     public bool GetData()
     {
-        if (dataIsRead) return true;
-        if (PuzzleDataManager.instance?.GetEventData(ID, out var reward, out var data, out var description, out var image) != true) return false;
+        if (dataIsRead)
+            return true;
+        if (PuzzleDataManager.instance?.GetEventData(ID, out var reward, out var data, out var description, out var image) != true)
+            return false;
         (RevealDescription, RevealImage) = (description, image);
         Prize = reward.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         // The player has already received the cards of a finished event.
         (Completed ? RewardEarned : Reward).AddRange(Prize);
         return dataIsRead = data is not null && Try("The content", () =>
-        {
-            DecompactPuzzleData(data);
-            return true;
-        });
+            {
+                DecompactPuzzleData(data);
+                return true;
+            });
     }
 
     public void MarkAsDirty() => NeedsSaving = true;
 
     public void SaveProgress()
     {
-        if (!NeedsSaving || !InProgress && !Completed) return;
-        if (InProgress) CompactProgressData();
+        if (!NeedsSaving || !InProgress && !Completed)
+            return;
+        if (InProgress)
+            CompactProgressData();
         GameSaveManager.SaveEventProgress(ID, Completed, StartDate, EndDate, ProgressData);
         NeedsSaving = false;
     }
@@ -116,23 +125,27 @@ public abstract class PuzzleEvent
     public void LoadProgress(bool completed, DateTime started, DateTime end, byte[]? data)
     {
         (ProgressData, Completed) = (data, completed);
-        if (started > Now || started > EndDate || end <= started) return;
+        if (started > Now || started > EndDate || end <= started)
+            return;
         (StartDate, EndDate) = (started, end);
     }
 
     /// <summary>Merges the progress of another computer. True if that has changed anything here.</summary>
     public bool MergeProgress(bool newCompleted, DateTime newStarted, DateTime newEnd, byte[]? newData)
     {
-        if (Completed) return false;
+        if (Completed)
+            return false;
         if (newCompleted)
         {
             SetCompleted();
             return true;
         }
         var earlier = newStarted < StartDate && newEnd > newStarted;
-        if (earlier) (StartDate, EndDate) = (newStarted, newEnd);
+        if (earlier)
+            (StartDate, EndDate) = (newStarted, newEnd);
         var changed = newData is { Length: > 0 } && Try("Another computer's progress", () => DecompactProgressData(newData));
-        if (!changed && !earlier) return false;
+        if (!changed && !earlier)
+            return false;
         MarkAsDirty();
         SaveProgress();
         return true;
@@ -141,7 +154,8 @@ public abstract class PuzzleEvent
     /// <summary>Marks the event as finished on another computer, where its reward was paid.</summary>
     public void SetCompleted()
     {
-        if (EventScreen.Open is { } screen && screen.ActiveEvent == this) screen.Clicked_Close();
+        if (EventScreen.Open is { } screen && screen.ActiveEvent == this)
+            screen.Clicked_Close();
         Remove();
         (ProgressData, InProgress, Completed, NeedsSaving) = (null, false, true, false);
     }
@@ -149,7 +163,8 @@ public abstract class PuzzleEvent
     /// <summary>Finishes the event. That and the bonus cards are saved before anything is shown.</summary>
     public void Complete()
     {
-        if (Completed) return;
+        if (Completed)
+            return;
         Completed = true;
         MarkAsDirty();
         SaveProgress();
@@ -161,16 +176,23 @@ public abstract class PuzzleEvent
     /// <summary>Gives the bonus cards to the player, once.</summary>
     public void CollectRewards()
     {
-        foreach (var card in Reward) GameSaveManager.rewards.StoreGiftcardReward(card, $"event{ID}");
-        if (Reward.Count > 0) (Prize, RewardEarned, Reward) = ([.. Reward], Reward, []);
+        foreach (var card in Reward)
+            GameSaveManager.rewards.StoreGiftcardReward(card, $"event{ID}");
+        if (Reward.Count > 0)
+            (Prize, RewardEarned, Reward) = ([.. Reward], Reward, []);
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
     }
 
     /// <summary>Adds coins and tokens to the balances at once. The other cards are kept for later.</summary>
     public void UseCurrencyRewards()
     {
-        if (!Completed) return;
-        foreach (var card in RewardEarned.Where(static card => GameSaveManager.rewards.Holds(card) && BonusCard.Read(card) is { } read && read.Coins + read.Tokens > 0).ToList())
+        if (!Completed)
+            return;
+        foreach (
+            var card in RewardEarned
+                .Where(static card => GameSaveManager.rewards.Holds(card) && BonusCard.Read(card) is { } read && read.Coins + read.Tokens > 0)
+                .ToList()
+        )
         {
             GameSaveManager.rewards.ActiveGiftcardReward(card);
             RewardEarned.Remove(card);
@@ -184,13 +206,17 @@ public abstract class PuzzleEvent
     /// <summary>Moves, disables or enables the event as the publisher has adjusted it.</summary>
     public void RemotelyAdjusted(RemoteAdjustData? adjustment)
     {
-        if (adjustment is null or { Published: 0 }) return;
+        if (adjustment is null or { Published: 0 })
+            return;
         RemoteKilled = adjustment.EventDisabled;
-        if (RemoteKilled) return;
+        if (RemoteKilled)
+            return;
         var newEnd = adjustment.Start.AddDays(adjustment.Duration).AddSeconds(-1);
-        if (adjustment.Start == StartDate.Date && newEnd == EndDate) return;
+        if (adjustment.Start == StartDate.Date && newEnd == EndDate)
+            return;
         (StartDate, EndDate, RemoteDelayed) = (adjustment.Start, newEnd, adjustment.Start > Now);
-        if (!InProgress) return;
+        if (!InProgress)
+            return;
         MarkAsDirty();
         SaveProgress();
     }
@@ -221,8 +247,11 @@ public abstract class PuzzleEvent
     public string BuildRemainingText()
     {
         var left = EndDate - Now;
-        if (left < TimeSpan.Zero) left = TimeSpan.Zero;
-        return left.TotalDays >= 1 ? StringTable.Get("event_left", (int)left.TotalDays, left.Hours) : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
+        if (left < TimeSpan.Zero)
+            left = TimeSpan.Zero;
+        return left.TotalDays >= 1
+            ? StringTable.Get("event_left", (int)left.TotalDays, left.Hours)
+            : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
 
     /// <summary>Says what the player still has to do to take part.</summary>
@@ -258,10 +287,12 @@ public abstract class PuzzleEvent
     /// <summary>Takes over an updated version of the running event from the content.</summary>
     public virtual void EventDataUpdated(PuzzleEvent updatedVersion)
     {
-        if (Completed || updatedVersion.Type != Type || !updatedVersion.GetData()) return;
+        if (Completed || updatedVersion.Type != Type || !updatedVersion.GetData())
+            return;
         (Title, Instructions, Reward) = (updatedVersion.Title, updatedVersion.Instructions, updatedVersion.Reward);
         (RevealDescription, RevealImage) = (updatedVersion.RevealDescription, updatedVersion.RevealImage);
-        if (updatedVersion.Duration != Duration && StartDate.Date == updatedVersion.StartDate.Date) EndDate = StartDate + updatedVersion.Duration;
+        if (updatedVersion.Duration != Duration && StartDate.Date == updatedVersion.StartDate.Date)
+            EndDate = StartDate + updatedVersion.Duration;
     }
 
     public abstract bool IsPuzzleBelongingToEvent(PuzzleType type, int id);
@@ -296,7 +327,8 @@ public abstract class PuzzleEvent
     /// <summary>Continues from the saved progress. If that is invalid, or no longer matches the content, returns false, and the event starts again.</summary>
     protected bool TryContinue()
     {
-        if (ProgressData is not { Length: > 0 } || !GetData()) return false;
+        if (ProgressData is not { Length: > 0 } || !GetData())
+            return false;
         return Try("The progress", DecompactProgressData);
     }
 

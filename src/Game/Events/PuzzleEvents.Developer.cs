@@ -18,22 +18,36 @@ public sealed partial class PuzzleEvents
 
     private void DrawDeveloperPage()
     {
-        if (active.Count + upcoming.Count + parked.Count == 0) CP.Text("No event is held or to come.");
+        if (active.Count + upcoming.Count + parked.Count == 0)
+            CP.Text("No event is held or to come.");
         ImGui.InputInt("Minutes from now", ref minutes);
         minutes = Math.Max(0, minutes);
         CP.Text(told);
         foreach (var held in active.ToArray())
         {
             CP.Text($"{held.ID} {held.Type} \"{held.Title}\" {held.GetPercentageCompleted()} %, {held.BuildRemainingText()} left\n{held.GetDebugData()}");
-            if (held is PieceEvent pieces && ImGui.Button($"Win a piece##{held.ID}") && pieces.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) ShowingPuzzleCompleted(place.type, place.ID);
+            if (
+                held is PieceEvent pieces
+                && ImGui.Button($"Win a piece##{held.ID}")
+                && pieces.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place
+            )
+                ShowingPuzzleCompleted(place.type, place.ID);
             ImGui.SameLine();
-            if (ImGui.Button($"End##{held.ID}")) held.Expire(minutes);
+            if (ImGui.Button($"End##{held.ID}"))
+                held.Expire(minutes);
             ImGui.SameLine();
-            if (ImGui.Button($"Finish##{held.ID}")) Finish(held);
+            if (ImGui.Button($"Finish##{held.ID}"))
+                Finish(held);
         }
-        foreach (var (held, reason) in parked.ToArray()) DrawWaiting(held, $", waits: {Reasons.GetValueOrDefault(reason)}");
+        foreach (var (held, reason) in parked.ToArray())
+            DrawWaiting(held, $", waits: {Reasons.GetValueOrDefault(reason)}");
         foreach (var held in upcoming.OrderBy(static held => held.StartDate).ToArray())
-            DrawWaiting(held, held.StartDate <= GameSaveManager.TimeNow() && active.Exists(other => other.Type == held.Type) ? ", waits: another event of its kind is held" : "");
+            DrawWaiting(
+                held,
+                held.StartDate <= GameSaveManager.TimeNow() && active.Exists(other => other.Type == held.Type)
+                    ? ", waits: another event of its kind is held"
+                    : ""
+            );
     }
 
     /// <summary>Finishes the event and pays its reward, as if the player had won everything.</summary>
@@ -47,11 +61,14 @@ public sealed partial class PuzzleEvents
     private void DrawWaiting(PuzzleEvent held, string why)
     {
         CP.Text($"{held.ID} {held.Type} \"{held.Title}\" from {held.StartDate:d} to {held.EndDate:d}{why}");
-        if (ImGui.Button($"Begin##{held.ID}")) DebugCommence(held, minutes);
+        if (ImGui.Button($"Begin##{held.ID}"))
+            DebugCommence(held, minutes);
         ImGui.SameLine();
-        if (ImGui.Button($"Hold it this week##{held.ID}")) held.DebugAdd(GameSaveManager.TimeNow().Date, GameSaveManager.TimeNow().Date.AddDays(7), held.Title);
+        if (ImGui.Button($"Hold it this week##{held.ID}"))
+            held.DebugAdd(GameSaveManager.TimeNow().Date, GameSaveManager.TimeNow().Date.AddDays(7), held.Title);
         ImGui.SameLine();
-        if (ImGui.Button($"Finish##{held.ID}")) GameSaveManager.Debug_CompleteEvent(held.ID);
+        if (ImGui.Button($"Finish##{held.ID}"))
+            GameSaveManager.Debug_CompleteEvent(held.ID);
     }
 
     /// <summary>Starts an event now or at a set time. Shows the reason if it can't start.</summary>
@@ -64,7 +81,11 @@ public sealed partial class PuzzleEvents
         }
         held.DebugCommence(inMins);
         parked.RemoveAll(entry => entry.Event == held);
-        if (!upcoming.Contains(held)) upcoming.Add(held);
-        told = inMins > 0 ? "" : Begin(held, true) is var reason && active.Contains(held) ? "" : $"Upcoming event ({held.Title}) failed to start ({Reasons.GetValueOrDefault(reason, reason.ToString())}), removing";
+        if (!upcoming.Contains(held))
+            upcoming.Add(held);
+        told =
+            inMins > 0 ? ""
+            : Begin(held, true) is var reason && active.Contains(held) ? ""
+            : $"Upcoming event ({held.Title}) failed to start ({Reasons.GetValueOrDefault(reason, reason.ToString())}), removing";
     }
 }

@@ -17,7 +17,9 @@ public sealed partial class PuzzleEvents
 
     /// <summary>All pieces that can still be won.</summary>
     public static IEnumerable<(PieceEvent Event, EventPiece Piece)> OpenPieces =>
-        Instance is { } manager ? manager.active.OfType<PieceEvent>().SelectMany(static held => held.Pieces.Where(static piece => !piece.Collected).Select(piece => (held, piece))) : [];
+        Instance is { } manager
+            ? manager.active.OfType<PieceEvent>().SelectMany(static held => held.Pieces.Where(static piece => !piece.Collected).Select(piece => (held, piece)))
+            : [];
 
     public static bool IsPuzzleBelongingToEvent(PuzzleType type, int id) => Instance?.active.Exists(held => held.IsPuzzleBelongingToEvent(type, id)) == true;
 
@@ -30,7 +32,8 @@ public sealed partial class PuzzleEvents
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesIn(Issue issue) => [.. OpenPieces.Where(open => open.Piece.PuzzleLocation?.issue == issue)];
 
     /// <summary>The pieces that can be won on one page, for the popup that selects a page.</summary>
-    public static List<(PieceEvent Event, EventPiece Piece)> PiecesOn(Issue issue, int page) => [.. PiecesIn(issue).Where(open => open.Piece.PuzzleLocation!.page == page)];
+    public static List<(PieceEvent Event, EventPiece Piece)> PiecesOn(Issue issue, int page) =>
+        [.. PiecesIn(issue).Where(open => open.Piece.PuzzleLocation!.page == page)];
 
     public static void ShowingIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
 
@@ -39,22 +42,34 @@ public sealed partial class PuzzleEvents
     public static void ShowingPage_Panel(Puzzle_Panel panel)
     {
         foreach (var (held, piece) in OpenPieces)
-            if (piece.IsOn(panel.PuzzleType, panel.PuzzleID) && held.TileOf(piece) is { } tile) panel.SetEventTile(tile);
+            if (piece.IsOn(panel.PuzzleType, panel.PuzzleID) && held.TileOf(piece) is { } tile)
+                panel.SetEventTile(tile);
     }
 
     public static void ShowPageEvent()
     {
         // In the footer, prefer an event with a piece on this page, and then the one that ends first.
-        if (Instance is not { } manager || manager.active.OfType<PieceEvent>().MinBy(static held => (!held.IsOn(DailyPageScreen.ActivePage), held.EndDate)) is not { } held) return;
-        if (manager.inFoot != held) Footer.instance?.ShowPieces(held);
+        if (
+            Instance is not { } manager
+            || manager.active.OfType<PieceEvent>().MinBy(static held => (!held.IsOn(DailyPageScreen.ActivePage), held.EndDate)) is not { } held
+        )
+            return;
+        if (manager.inFoot != held)
+            Footer.instance?.ShowPieces(held);
         manager.inFoot = held;
-        Footer.instance?.ShowActiveEvent(Text.Escape(held.Title), held.TextOf("collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
+        Footer.instance?.ShowActiveEvent(
+            Text.Escape(held.Title),
+            held.TextOf("collected"),
+            $"{held.PiecesCollected}/{held.Pieces.Count}",
+            held.BuildRemainingText()
+        );
     }
 
     public static void PlayingPuzzleVisible(PuzzleType type, int id)
     {
         foreach (var (held, piece) in OpenPieces)
-            if (piece.IsOn(type, id) && held.TileOf(piece) is { } tile) Footer.instance?.ShowActiveEventTile(tile, held.TextOf("complete"));
+            if (piece.IsOn(type, id) && held.TileOf(piece) is { } tile)
+                Footer.instance?.ShowActiveEventTile(tile, held.TextOf("complete"));
     }
 
     public static void ExitingPuzzle() => Footer.instance?.RemoveActiveEventTile();
@@ -64,8 +79,10 @@ public sealed partial class PuzzleEvents
     {
         foreach (var held in active.OfType<PieceEvent>().ToArray())
         {
-            if (!held.PuzzleCompleted(type, id, out var tile)) continue;
-            if (!needUpdating.Contains(held)) needUpdating.Add(held);
+            if (!held.PuzzleCompleted(type, id, out var tile))
+                continue;
+            if (!needUpdating.Contains(held))
+                needUpdating.Add(held);
             return tile;
         }
         return null;
@@ -87,10 +104,12 @@ public sealed partial class PuzzleEvents
     /// <summary>Welcomes the player to the events that have begun, once no other popup is open.</summary>
     private Wait? ShowAnnouncements()
     {
-        if (GameState.currentState == GameState.STATE.ShowingHUB && TellOfEnd()) return Wait.While(static () => Layers.AwaitAnswer);
+        if (GameState.currentState == GameState.STATE.ShowingHUB && TellOfEnd())
+            return Wait.While(static () => Layers.AwaitAnswer);
         while (toAnnounce.TryDequeue(out var next))
         {
-            if (!active.Contains(next)) continue;
+            if (!active.Contains(next))
+                continue;
             next.ShowWelcome();
             GameSaveManager.instance?.ShownMessage(Greeted(next));
             return Wait.While(static () => Layers.AwaitAnswer);
@@ -118,15 +137,25 @@ public sealed partial class PuzzleEvents
             }
             GameSaveManager.instance?.ShownMessage(Told(ended));
             World.Preferences.Delete(CancelledKey);
-            if (ended.PiecesCollected == 0) continue;
-            PopupController.Instance?.ShowMessage(ended.Title, StringTable.Get(ended.EndDate < GameSaveManager.TimeNow() ? "event_over" : "event_off", ended.PiecesCollected, ended.Pieces.Count));
+            if (ended.PiecesCollected == 0)
+                continue;
+            PopupController.Instance?.ShowMessage(
+                ended.Title,
+                StringTable.Get(ended.EndDate < GameSaveManager.TimeNow() ? "event_over" : "event_off", ended.PiecesCollected, ended.Pieces.Count)
+            );
             return true;
         }
         return false;
     }
 
-    private bool IsUntold(PieceEvent ended) => !settled.Contains(ended.ID) && !GameSaveManager.HasShownMessage(Told(ended))
-        && (ended.Completed ? GameSaveManager.HasShownMessage(Won(ended)) : ended.ProgressData is { Length: > 0 } && ended.EndDate > GameSaveManager.TimeNow() - StaleNews);
+    private bool IsUntold(PieceEvent ended) =>
+        !settled.Contains(ended.ID)
+        && !GameSaveManager.HasShownMessage(Told(ended))
+        && (
+            ended.Completed
+                ? GameSaveManager.HasShownMessage(Won(ended))
+                : ended.ProgressData is { Length: > 0 } && ended.EndDate > GameSaveManager.TimeNow() - StaleNews
+        );
 
     private static string Told(PuzzleEvent ended) => $"EVENT_{(ended.Completed ? "COLLECTED" : "OVER")}_{ended.ID}";
 
@@ -138,18 +167,28 @@ public sealed partial class PuzzleEvents
     /// <summary>Adds the event's letter at once. The popup waits until the player is at home, if necessary until after a restart.</summary>
     private void Announce(PuzzleEvent begun)
     {
-        if (!GameSaveManager.HasShownMessage(Greeted(begun))) toAnnounce.Enqueue(begun);
+        if (!GameSaveManager.HasShownMessage(Greeted(begun)))
+            toAnnounce.Enqueue(begun);
         var known = $"EVENT_{begun.ID}";
-        if (GameSaveManager.HasShownMessage(known)) return;
-        if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices) EventNotice.Add(notices, begun.Title, begun.EndDate, items);
+        if (GameSaveManager.HasShownMessage(known))
+            return;
+        if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices)
+            EventNotice.Add(notices, begun.Title, begun.EndDate, items);
         GameSaveManager.instance?.ShownMessage(known);
     }
 
     private static void ShowPieces(DailyPage page)
     {
-        if (page.ActivePage is not { } shown) return;
+        if (page.ActivePage is not { } shown)
+            return;
         foreach (var (held, piece) in OpenPieces)
-            if (piece.PuzzleLocation is { } place && place.issue == page.ActiveIssue && page.ActiveIssue?.GetPage(place.page) == shown && held.TileOf(piece) is { } tile) page.SetEventTile(place.type, place.ID, tile);
+            if (
+                piece.PuzzleLocation is { } place
+                && place.issue == page.ActiveIssue
+                && page.ActiveIssue?.GetPage(place.page) == shown
+                && held.TileOf(piece) is { } tile
+            )
+                page.SetEventTile(place.type, place.ID, tile);
         ShowPageEvent();
     }
 }

@@ -20,9 +20,12 @@ public sealed partial class PuzzleEvents : Component
     };
 
     private readonly Dictionary<int, PuzzleEventAward> awards = [];
-    private readonly List<PuzzleEvent> active = [], upcoming = [], expired = [];
+    private readonly List<PuzzleEvent> active = [];
+    private readonly List<PuzzleEvent> upcoming = [];
+    private readonly List<PuzzleEvent> expired = [];
     private readonly List<(PuzzleEvent Event, PuzzleEvent.Error Reason)> parked = [];
     private readonly List<PieceEvent> needUpdating = [];
+
     /// <summary>Events whose end was already shown since the start, here or on another computer that is open.</summary>
     private readonly HashSet<int> settled = [];
     private DateTime previousTick;
@@ -45,7 +48,8 @@ public sealed partial class PuzzleEvents : Component
 
     public TakePhoto Camera { get; set; } = null!;
 
-    public T? Find<T>() where T : EventScreen => Screens.OfType<T>().FirstOrDefault();
+    public T? Find<T>()
+        where T : EventScreen => Screens.OfType<T>().FirstOrDefault();
 
     public static Node? UnplacedTileContainer => Instance?.Parking;
 
@@ -62,17 +66,31 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>Updates the covers and the open page after pieces have moved.</summary>
     public static void PiecesHaveChanged()
     {
-        foreach (var panel in DailyPageScreen.ActivePageView?.ActivePanels ?? []) panel.CheckEventTile();
-        foreach (var cover in World.Root.GetAllBelow<HUBSpecialIssue>()) cover.ShowEventTiles();
-        foreach (var pile in World.Root.GetAllBelow<HUBCompletedSpecialsStack>()) pile.ShowPieces();
+        foreach (var panel in DailyPageScreen.ActivePageView?.ActivePanels ?? [])
+            panel.CheckEventTile();
+        foreach (var cover in World.Root.GetAllBelow<HUBSpecialIssue>())
+            cover.ShowEventTiles();
+        foreach (var pile in World.Root.GetAllBelow<HUBCompletedSpecialsStack>())
+            pile.ShowPieces();
     }
 
     // Content and save
 
     /// <summary>Adds an event from the content, or updates one that exists.</summary>
-    public void Merge(int id, PuzzleEventType type, DateTime start, DateTime end, string title, string welcome, string instructions, int entryPuzzles, int entryXP)
+    public void Merge(
+        int id,
+        PuzzleEventType type,
+        DateTime start,
+        DateTime end,
+        string title,
+        string welcome,
+        string instructions,
+        int entryPuzzles,
+        int entryXP
+    )
     {
-        if (!EventKinds.TryGetValue(type, out var kind)) return;
+        if (!EventKinds.TryGetValue(type, out var kind))
+            return;
         if (end <= start)
         {
             World.Log.WarnOnce($"Event {id} is on no day.");
@@ -86,16 +104,19 @@ public sealed partial class PuzzleEvents : Component
             var wasCompleted = running.Completed;
             made.RemotelyAdjusted(adjustment);
             running.EventDataUpdated(made);
-            if (!wasCompleted) MoveToExpired(running);
+            if (!wasCompleted)
+                MoveToExpired(running);
             return;
         }
         upcoming.RemoveAll(held => held.ID == id);
         expired.RemoveAll(held => held.ID == id);
         parked.RemoveAll(held => held.Event.ID == id);
-        if (GameSaveManager.GetEventProgress(id) is { } saved) Load(made, saved);
+        if (GameSaveManager.GetEventProgress(id) is { } saved)
+            Load(made, saved);
         // Apply the publisher's change last, so that it overrides the dates that were saved when the event began.
         made.RemotelyAdjusted(adjustment);
-        if (made.RemoteKilled) return;
+        if (made.RemoteKilled)
+            return;
         endsToTell = true;
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
@@ -106,10 +127,12 @@ public sealed partial class PuzzleEvents : Component
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
         foreach (var held in active)
         {
-            if (held.Completed || eventIDs.Contains(held.ID) || GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is { Length: > 0 }) continue;
+            if (held.Completed || eventIDs.Contains(held.ID) || GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is { Length: > 0 })
+                continue;
             held.Cancel();
             // After a restart, its title would be unknown.
-            if (held is PieceEvent { PiecesCollected: > 0 }) World.Preferences.SetString(CancelledKey, held.Title);
+            if (held is PieceEvent { PiecesCollected: > 0 })
+                World.Preferences.SetString(CancelledKey, held.Title);
         }
     }
 
@@ -118,7 +141,8 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>Restores a finished event to show its result; null if there is nothing to show.</summary>
     public PieceEvent? Remember(PuzzleEventAward award)
     {
-        if (EventKinds.GetValueOrDefault(award.Type)?.Create() is not PieceEvent finished) return null;
+        if (EventKinds.GetValueOrDefault(award.Type)?.Create() is not PieceEvent finished)
+            return null;
         var today = GameSaveManager.TimeNow().Date;
         finished.Create(award.ID, today, today, award.Title, "", "", 0, 0);
         return finished.Remember() ? finished : null;
@@ -126,9 +150,11 @@ public sealed partial class PuzzleEvents : Component
 
     public static void LoadFinished()
     {
-        if (Instance is not { } manager || PuzzleDataManager.instance is not { } content) return;
+        if (Instance is not { } manager || PuzzleDataManager.instance is not { } content)
+            return;
         content.LoadEvents(manager);
-        if (World.Preferences.GetString(CancelledKey) is { Length: > 0 } title) MessageQueue.Enqueue(title, StringTable.Get("event_off"));
+        if (World.Preferences.GetString(CancelledKey) is { Length: > 0 } title)
+            MessageQueue.Enqueue(title, StringTable.Get("event_off"));
         World.Preferences.Delete(CancelledKey);
         manager.loaded = true;
         Tick();
@@ -137,37 +163,50 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>Reads the events again after new content has arrived.</summary>
     public static void ContentChanged()
     {
-        if (Instance is { loaded: true } manager) PuzzleDataManager.instance?.LoadEvents(manager);
+        if (Instance is { loaded: true } manager)
+            PuzzleDataManager.instance?.LoadEvents(manager);
     }
 
     /// <summary>Merges the progress of an event from another computer.</summary>
     public static void MergeProgress(CloudEvent record)
     {
-        if (Instance is not { } manager || manager.Find(record.ID) is not { Completed: false } held) return;
+        if (Instance is not { } manager || manager.Find(record.ID) is not { Completed: false } held)
+            return;
         var (start, end, data) = record.Get();
         if (manager.active.Contains(held))
         {
-            if (!held.MergeProgress(record.Completed, start, end, data)) return;
-            if (record.Completed) manager.settled.Add(held.ID);
+            if (!held.MergeProgress(record.Completed, start, end, data))
+                return;
+            if (record.Completed)
+                manager.settled.Add(held.ID);
             // If the merged pieces finish the event, pay now. The reward is shown when the player is next at home.
             held.UseCurrencyRewards();
-            if (held.Completed) manager.MoveToExpired(held);
-            else (held as PieceEvent)?.UpdatePieces();
+            if (held.Completed)
+                manager.MoveToExpired(held);
+            else
+                (held as PieceEvent)?.UpdatePieces();
         }
-        else if (record.Completed) held.SetCompleted();
+        else if (record.Completed)
+            held.SetCompleted();
         // Otherwise, keep the progress until the event can begin here.
-        else if (held.ProgressData is null) held.LoadProgress(false, start, end, data);
+        else if (held.ProgressData is null)
+            held.LoadProgress(false, start, end, data);
     }
 
     /// <summary>Applies the publisher's change to an event: each text once, and never to a finished event.</summary>
     public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
     {
-        if (Instance is not { } manager) return;
-        if (ReadAdjustment(eventID, jsonData) is not { } adjustment) return;
-        if (manager.loaded && !manager.GetEventStatus(eventID, out _, out _, out _, out _)) TellOfMissing(eventID, "a change");
-        if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
+        if (Instance is not { } manager)
+            return;
+        if (ReadAdjustment(eventID, jsonData) is not { } adjustment)
+            return;
+        if (manager.loaded && !manager.GetEventStatus(eventID, out _, out _, out _, out _))
+            TellOfMissing(eventID, "a change");
+        if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice)
+            return;
         var text = adjustment.Write();
-        if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
+        if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID))
+            return;
         GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
         if (manager.Find(eventID) is not { } held)
         {
@@ -177,7 +216,8 @@ public sealed partial class PuzzleEvents : Component
         }
         held.RemotelyAdjusted(adjustment);
         // If the event is running, the next tick applies the change.
-        if (manager.active.Contains(held)) return;
+        if (manager.active.Contains(held))
+            return;
         manager.upcoming.Remove(held);
         manager.expired.Remove(held);
         manager.parked.RemoveAll(entry => entry.Event == held);
@@ -188,7 +228,8 @@ public sealed partial class PuzzleEvents : Component
     internal static RemoteAdjustData? ReadAdjustment(int eventID, string json)
     {
         var read = RemoteAdjustData.Read(json, out var fault);
-        if (fault.Length > 0) World.Log.WarnOnce($"The change to event {eventID} {(read is null ? "is left out" : "has a mistake")}. {fault}");
+        if (fault.Length > 0)
+            World.Log.WarnOnce($"The change to event {eventID} {(read is null ? "is left out" : "has a mistake")}. {fault}");
         var today = GameSaveManager.TimeNow().Date;
         if (read is { EventDisabled: false } && read.Start.AddDays(read.Duration) <= today && FirstDayOf(eventID) >= today)
             World.Log.WarnOnce($"The change to event {eventID} moves it to days that are over, so nobody can play it.");
@@ -211,7 +252,8 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>Called every second. Continues all events that were begun before, but starts at most one new event at a time, so that the game doesn't stutter.</summary>
     public static void Tick()
     {
-        if (Instance is { loaded: true } manager) manager.LookAtClock(GameSaveManager.TimeNow());
+        if (Instance is { loaded: true } manager)
+            manager.LookAtClock(GameSaveManager.TimeNow());
     }
 
     /// <summary>Called when the player has collected the reward of an event.</summary>
@@ -223,7 +265,8 @@ public sealed partial class PuzzleEvents : Component
 
     private void MoveToExpired(PuzzleEvent finished)
     {
-        if (!finished.Completed || !active.Remove(finished) && !expired.Remove(finished)) return;
+        if (!finished.Completed || !active.Remove(finished) && !expired.Remove(finished))
+            return;
         finished.Remove();
         expired.Add(finished);
         endsToTell = true;
@@ -242,7 +285,8 @@ public sealed partial class PuzzleEvents : Component
     {
         completed = GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);
         isActive = !completed && active.Exists(held => held.ID == eventID);
-        var known = completed || isActive || upcoming.Exists(held => held.ID == eventID) || expired.Exists(held => held.ID == eventID) || awards.ContainsKey(eventID);
+        var known =
+            completed || isActive || upcoming.Exists(held => held.ID == eventID) || expired.Exists(held => held.ID == eventID) || awards.ContainsKey(eventID);
         tooEarly = !completed && !isActive && (!known || upcoming.Exists(held => held.ID == eventID));
         ended = !isActive && !tooEarly;
         return known;
@@ -255,7 +299,8 @@ public sealed partial class PuzzleEvents : Component
         World.Developer.Add("Events", DrawDeveloperPage);
     }
 
-    private PuzzleEvent? Find(int id) => active.Concat(upcoming).Concat(expired).Concat(parked.Select(static held => held.Event)).FirstOrDefault(held => held.ID == id);
+    private PuzzleEvent? Find(int id) =>
+        active.Concat(upcoming).Concat(expired).Concat(parked.Select(static held => held.Event)).FirstOrDefault(held => held.ID == id);
 
     private static void Load(PuzzleEvent held, CloudEvent saved)
     {
@@ -268,23 +313,35 @@ public sealed partial class PuzzleEvents : Component
         foreach (var held in active.ToArray())
         {
             World.Guard($"A second of event {held.ID}", held.Tick);
-            if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false }) continue;
+            if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false })
+                continue;
             var later = held is { RemoteDelayed: true, RemoteKilled: false } && now <= held.EndDate;
             active.Remove(held);
-            if (!later) Analytics.Record_Event_Ended(held.GetAnalyticsID(), held.GetPercentageCompleted());
+            if (!later)
+                Analytics.Record_Event_Ended(held.GetAnalyticsID(), held.GetPercentageCompleted());
             held.Remove();
             (later ? upcoming : expired).Add(held);
             endsToTell = true;
             ShowPageEvent();
         }
-        if (inFoot is { } shown) Footer.instance?.ShowActiveEvent_TimeRemaining(shown.BuildRemainingText());
-        if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery) return;
+        if (inFoot is { } shown)
+            Footer.instance?.ShowActiveEvent_TimeRemaining(shown.BuildRemainingText());
+        if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery)
+            return;
         previousTick = now;
         Unpark();
         expired.AddRange(upcoming.Where(held => held.EndDate < now));
         upcoming.RemoveAll(held => held.EndDate < now);
         // Only one event of each kind can run at a time, as they share their screen.
-        for (var goesOn = true; goesOn && upcoming.Where(held => held.StartDate <= now && !active.Exists(other => other.Type == held.Type)).MaxBy(static held => held.ProgressData is not null) is { } next;)
+        for (
+            var goesOn = true;
+            goesOn
+                && upcoming
+                    .Where(held => held.StartDate <= now && !active.Exists(other => other.Type == held.Type))
+                    .MaxBy(static held => held.ProgressData is not null)
+                    is { } next;
+
+        )
         {
             goesOn = next.ProgressData is not null;
             Begin(next);
@@ -298,18 +355,24 @@ public sealed partial class PuzzleEvents : Component
         if (next.Commence(out var reason, debug))
         {
             active.Add(next);
-            if (isNew) Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
+            if (isNew)
+                Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
             // Update the covers, now that the event is active.
             PiecesHaveChanged();
             // The game may have been closed right after the last piece was won.
-            if (next.Completed) MoveToExpired(next);
-            else Announce(next);
+            if (next.Completed)
+                MoveToExpired(next);
+            else
+                Announce(next);
         }
         else
         {
-            if (Failures.GetValueOrDefault(reason) is { } told) Analytics.Record_Event_StartFailed(next.GetAnalyticsID(), told);
-            if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));
-            else World.Log.Info($"Event {next.ID} isn't held: {reason}");
+            if (Failures.GetValueOrDefault(reason) is { } told)
+                Analytics.Record_Event_StartFailed(next.GetAnalyticsID(), told);
+            if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet)
+                parked.Add((next, reason));
+            else
+                World.Log.Info($"Event {next.ID} isn't held: {reason}");
         }
         return reason;
     }
@@ -325,7 +388,9 @@ public sealed partial class PuzzleEvents : Component
 
     private static void ForEach(Action<PuzzleEvent> step)
     {
-        if (Instance is not { } manager) return;
-        foreach (var held in manager.active.ToArray()) World.Guard($"Event {held.ID}", () => step(held));
+        if (Instance is not { } manager)
+            return;
+        foreach (var held in manager.active.ToArray())
+            World.Guard($"Event {held.ID}", () => step(held));
     }
 }

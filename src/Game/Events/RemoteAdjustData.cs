@@ -24,8 +24,10 @@ public sealed record RemoteAdjustData
     public static RemoteAdjustData? Read(string json, out string fault)
     {
         var read = HandwrittenJson.Read<RemoteAdjustData>(json, out fault);
-        if (read is null or { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 }) return read;
-        if (fault.Length == 0) fault = "It needs a Start and a Duration, or EventDisabled.";
+        if (read is null or { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 })
+            return read;
+        if (fault.Length == 0)
+            fault = "It needs a Start and a Duration, or EventDisabled.";
         return null;
     }
 

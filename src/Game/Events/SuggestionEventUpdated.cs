@@ -3,7 +3,8 @@ namespace Gridwise.Events;
 /// <summary>Shown after the reward if the puzzle has won a piece: the piece joins the others on the event's card. After the last piece, the event's own reward follows.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
-    private const float SmallCard = 0.62f, CardMiddle = 296;
+    private const float SmallCard = 0.62f;
+    private const float CardMiddle = 296;
 
     private PieceEvent held = null!;
     private EventCard? card;
@@ -66,14 +67,16 @@ public sealed class SuggestionEventUpdated : Component
         CleanUp();
         card = held.MakeCard();
         SizeFor(card?.OpenHeight ?? 0);
-        if (card is null) return;
+        if (card is null)
+            return;
         card.ShowWithReward(eventContainer);
         card.Rect.Place(0, 0, card.Rect.Width, card.OpenHeight);
     }
 
     public void Clicked_Continue()
     {
-        if (!continueButton.Interactable) return;
+        if (!continueButton.Interactable)
+            return;
         Sfx.Play("SelectPuzzle");
         Continue();
     }
@@ -94,22 +97,27 @@ public sealed class SuggestionEventUpdated : Component
     /// <summary>Called when the player returns from the event's own screen. If the event was finished there, its reward was collected there, too, and this popup closes.</summary>
     public void CameBackFrom(PieceEvent played)
     {
-        if (!Node.Active || played != held || Reward.Node.Active) return;
-        if (!held.Completed) card?.ShowProgress();
-        else if (continueButton.Interactable) Continue();
+        if (!Node.Active || played != held || Reward.Node.Active)
+            return;
+        if (!held.Completed)
+            card?.ShowProgress();
+        else if (continueButton.Interactable)
+            Continue();
     }
 
     /// <summary>Skips to the end of the animation.</summary>
     public void Clicked_Skip()
     {
-        if (!continueButton.Interactable && !Sheet.IsPlaying) RevealEnded();
+        if (!continueButton.Interactable && !Sheet.IsPlaying)
+            RevealEnded();
     }
 
     private void StartReveal() => held.DoRevealAnimation(card!, RevealEnded);
 
     private void RevealEnded()
     {
-        if (continueButton.Interactable || !Node.Active) return;
+        if (continueButton.Interactable || !Node.Active)
+            return;
         StopTimer(StartReveal);
         continueButton.Interactable = true;
         card?.ShowProgress();
@@ -128,7 +136,8 @@ public sealed class SuggestionEventUpdated : Component
         eventContainer.Active = !Reward.Paper.Active;
         Reward.Title.Node.Active = Reward.Paper.Active;
         held.ShowingReveal();
-        if (card is null) return;
+        if (card is null)
+            return;
         card.ShowFinished();
         card.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -CardMiddle), card.Rect.Size);
         (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);

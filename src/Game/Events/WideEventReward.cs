@@ -7,9 +7,15 @@ namespace Gridwise.Events;
 /// <summary>The reward of a finished event on the wide sheet: the finished picture in the square, and the story, cards and points beside it.</summary>
 public sealed class WideEventReward : Component
 {
-    public const float Gap = 16, Inner = 40, PictureSide = 960, PictureMargin = 20, CardWidth = 1200;
+    public const float Gap = 16;
+    public const float Inner = 40;
+    public const float PictureSide = 960;
+    public const float PictureMargin = 20;
+    public const float CardWidth = 1200;
 
-    private const float PanelsTop = 204, MostWords = 432, FlightTime = 1.4f;
+    private const float PanelsTop = 204;
+    private const float MostWords = 432;
+    private const float FlightTime = 1.4f;
 
     private EventCard? card;
 
@@ -48,8 +54,12 @@ public sealed class WideEventReward : Component
         };
         Paper.Active = picture is not null;
         Picture.Texture = picture;
-        if (picture is not null) Paper.Rect.Size = new Vector2(picture.Width, picture.Height) * ((PictureSide - 2 * PictureMargin) / Math.Max(picture.Width, picture.Height)) + new Vector2(2 * PictureMargin);
-        else ShowCard(finished);
+        if (picture is not null)
+            Paper.Rect.Size =
+                new Vector2(picture.Width, picture.Height) * ((PictureSide - 2 * PictureMargin) / Math.Max(picture.Width, picture.Height))
+                + new Vector2(2 * PictureMargin);
+        else
+            ShowCard(finished);
         Party.Cell = finished switch
         {
             JigsawEvent jigsaw => jigsaw.PaintLoosePiece,
@@ -57,7 +67,8 @@ public sealed class WideEventReward : Component
             _ => null,
         };
         Party.Letters = string.Concat(finished.Title.Where(char.IsAsciiLetter)).ToUpperInvariant();
-        for (var i = 0; i < Cards.Count; i++) Cards[i].Show(finished.Prize.ElementAtOrDefault(i) ?? "");
+        for (var i = 0; i < Cards.Count; i++)
+            Cards[i].Show(finished.Prize.ElementAtOrDefault(i) ?? "");
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
         LayPanels();
         // If the game was restarted, the event's points are already included in the total.
@@ -77,7 +88,8 @@ public sealed class WideEventReward : Component
     private void ShowCard(PuzzleEvent finished)
     {
         card = (finished as PieceEvent)?.MakeCard();
-        if (card is null) return;
+        if (card is null)
+            return;
         card.ShowWithReward(CardPlace);
         card.ShowFinished();
         card.Rect.Attach(new(0.5f), new(0.5f), default, card.Rect.Size);
@@ -94,7 +106,8 @@ public sealed class WideEventReward : Component
         foreach (var (panel, height) in Panels.Zip([words, cards > 0 ? EventRewardCard.WideHeight + 2 * Inner : 0, 234]))
         {
             panel.Node.Active = height > 0;
-            if (height == 0) continue;
+            if (height == 0)
+                continue;
             panel.Rect.Place(WideDesk.ColumnLeft, top, WideDesk.ColumnWidth, height);
             top += height + Gap;
         }

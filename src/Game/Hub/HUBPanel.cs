@@ -37,7 +37,8 @@ public sealed class HUBPanel : Component
     public float Openness => Curve.Smooth.At(Motion.Progress);
 
     /// <summary>Raised when the panel begins to open or to close.</summary>
-    public event Action? Opening, Closing;
+    public event Action? Opening,
+        Closing;
 
     protected override void OnCreated()
     {
@@ -63,7 +64,8 @@ public sealed class HUBPanel : Component
     {
         if (PanelOpened)
         {
-            if (StaysInColumn && WideSheet.IsShown) ClickedClose();
+            if (StaysInColumn && WideSheet.IsShown)
+                ClickedClose();
             return;
         }
         Sfx.Play("SelectPuzzle");
@@ -73,22 +75,29 @@ public sealed class HUBPanel : Component
     /// <summary>Opens the panel, or closes it if it is open.</summary>
     public void Toggle()
     {
-        if (PanelOpened) ClickedClose();
-        else Pressed();
+        if (PanelOpened)
+            ClickedClose();
+        else
+            Pressed();
     }
 
     private void Go(bool open, bool animated)
     {
-        if (PanelOpened != open) (open ? Opening : Closing)?.Invoke();
-        if (!animated) Motion.Set(open);
-        else if (open) Motion.Open();
-        else Motion.Close();
+        if (PanelOpened != open)
+            (open ? Opening : Closing)?.Invoke();
+        if (!animated)
+            Motion.Set(open);
+        else if (open)
+            Motion.Open();
+        else
+            Motion.Close();
         ShowContent();
     }
 
     private void ShowContent()
     {
         OpenContent.Active = PanelOpened || Motion.IsPlaying;
-        if (ClosedContent is not null) ClosedContent.Active = !PanelOpened;
+        if (ClosedContent is not null)
+            ClosedContent.Active = !PanelOpened;
     }
 }

@@ -6,10 +6,17 @@ namespace Gridwise.Hub;
 public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 {
     private const int EnoughForHome = 5;
-    private const float ClosedTop = 222, OpenTop = 210, OpenHeight = 1830, StripHeight = 280, LeastGap = 12, LeastGrowth = 240, MostGrowth = 560;
+    private const float ClosedTop = 222;
+    private const float OpenTop = 210;
+    private const float OpenHeight = 1830;
+    private const float StripHeight = 280;
+    private const float LeastGap = 12;
+    private const float LeastGrowth = 240;
+    private const float MostGrowth = 560;
 
     /// <summary>The left edge and the width of all panels.</summary>
-    public const float PanelLeft = 48, PanelWidth = 1440;
+    public const float PanelLeft = 48;
+    public const float PanelWidth = 1440;
 
     private HUBMode defaultMode;
     private (Issue Issue, PageDefinition Page)? defaultPage;
@@ -60,13 +67,16 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public void SetStartIssues(Issue? introIssue, Issue? monthlyIssue, int page, bool today)
     {
         MainHubUnlocked = GameSaveManager.Stats.PuzzlesCompleted >= EnoughForHome || introIssue is null;
-        if (today) monthlyCalendar.SelectToday(monthlyIssue!, page, MainHubUnlocked);
+        if (today)
+            monthlyCalendar.SelectToday(monthlyIssue!, page, MainHubUnlocked);
         else
         {
             monthlyCalendar.SelectIssue(monthlyIssue, page);
-            if (MainHubUnlocked) monthlyCalendar.ConfigureDailyPageToShow(page);
+            if (MainHubUnlocked)
+                monthlyCalendar.ConfigureDailyPageToShow(page);
         }
-        if (MainHubUnlocked) return;
+        if (MainHubUnlocked)
+            return;
         specialIssues.SetupToViewPage(introIssue!, 0);
         ManageIssues.instance?.SetActiveIssue(introIssue);
     }
@@ -76,7 +86,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         Starting();
         Tutorial.Entering_HUB();
         // The tour starts with all panels closed.
-        if (Tutorial.IsHUBTutorialActive()) (defaultMode, defaultPage) = (HUBMode.Default, null);
+        if (Tutorial.IsHUBTutorialActive())
+            (defaultMode, defaultPage) = (HUBMode.Default, null);
         Footer.instance?.Show(false);
         ShowDate();
         Progress?.UpdateStats();
@@ -87,7 +98,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         monthlyCalendar.CancelSearch();
         monthlyCalendar.UpdateProgress();
         monthlyCalendar.OpenToday();
-        if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
+        if (PanelOf(defaultMode) is { } wanted)
+            OpenNow(wanted);
         else
         {
             CloseAll(false);
@@ -98,8 +110,10 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public override void OnEntered()
     {
         Analytics.Record_CurrentScreen("HUB");
-        if (ActivePanel is null) Progress?.OpenMini();
-        if (defaultMode == HUBMode.Specials && defaultPage is { } shown && specialIssues.IsStillActive(shown.Issue)) specialIssues.ShowPage(shown.Issue, shown.Page);
+        if (ActivePanel is null)
+            Progress?.OpenMini();
+        if (defaultMode == HUBMode.Specials && defaultPage is { } shown && specialIssues.IsStillActive(shown.Issue))
+            specialIssues.ShowPage(shown.Issue, shown.Page);
         defaultMode = HUBMode.Default;
         defaultPage = null;
         Tutorial.Entered_HUB();
@@ -116,25 +130,31 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     /// <summary>Sets the panel to open with the next time.</summary>
     public void SetDefaultMode(HUBMode mode, Issue? issue, PageDefinition? page)
     {
-        if (mode == defaultMode) return;
+        if (mode == defaultMode)
+            return;
         defaultMode = mode;
         defaultPage = issue is not null && page is not null ? (issue, page) : null;
-        if (mode == HUBMode.Specials) monthlyCalendar.RemoveHighlight();
+        if (mode == HUBMode.Specials)
+            monthlyCalendar.RemoveHighlight();
     }
 
     public void ClearDefaultIssue() => defaultPage = null;
 
     public void OpenPanel(HUBMode mode)
     {
-        if (mode == HUBMode.Summary) CloseActivePanel();
-        else if (PanelOf(mode) is { } panel) Open(panel);
+        if (mode == HUBMode.Summary)
+            CloseActivePanel();
+        else if (PanelOf(mode) is { } panel)
+            Open(panel);
     }
 
     /// <summary>Opens a panel, and closes the one that is open.</summary>
     public void Open(HUBPanel panel)
     {
-        if (panel.PanelOpened) return;
-        if (panel_Monthly.PanelOpened) monthlyCalendar.CancelSearch();
+        if (panel.PanelOpened)
+            return;
+        if (panel_Monthly.PanelOpened)
+            monthlyCalendar.CancelSearch();
         ActivePanel?.Close();
         panel.Open();
         PanelHasOpened(panel, true);
@@ -147,7 +167,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     public void CloseActivePanel()
     {
-        if (ActivePanel is null) return;
+        if (ActivePanel is null)
+            return;
         monthlyCalendar.CancelSearch();
         CloseAll(true);
         ColorPurse(null);
@@ -157,7 +178,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     /// <summary>Highlights the day in the month after the player has turned to another page.</summary>
     public void PageChanged(Issue issue, PageDefinition page)
     {
-        if (issue.HasDate) monthlyCalendar.HighlightPage(issue, page.PageNumber - 1);
+        if (issue.HasDate)
+            monthlyCalendar.HighlightPage(issue, page.PageNumber - 1);
         defaultPage = (issue, page);
     }
 
@@ -165,8 +187,10 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public void UpdatePuzzle(bool completed)
     {
         monthlyCalendar.UpdateProgress();
-        if (ManageIssues.instance?.ActiveSpecialIssue is { } special) UpdateContinuePlaying(special);
-        if (completed) UpdateLevel();
+        if (ManageIssues.instance?.ActiveSpecialIssue is { } special)
+            UpdateContinuePlaying(special);
+        if (completed)
+            UpdateLevel();
         challenges.UpdateSuggestions();
     }
 
@@ -191,10 +215,12 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public void DayHasChanged()
     {
         var atHome = GameState.currentState == GameState.STATE.ShowingHUB;
-        if (atHome) ShowDate();
+        if (atHome)
+            ShowDate();
         // Keep a panel that was opened after the day began: the player, or a letter's link, has chosen it.
         var stays = ActivePanel is not null && lastOpening == GameState.instance!.AnnouncedDay;
-        if (atHome && !stays && !Tutorial.IsHUBTutorialActive()) Open(panel_Challenges);
+        if (atHome && !stays && !Tutorial.IsHUBTutorialActive())
+            Open(panel_Challenges);
         GameSaveManager.tasks.BuildTasks(true);
         LinkSuggestionsToTasks(atHome);
         monthlyCalendar.CheckDayExists();
@@ -204,16 +230,21 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     public void RecomputePage(Issue issue, int pageIndex)
     {
-        if (issue.HasDate) monthlyCalendar.RecomputePage(issue, pageIndex);
-        else specialIssues.RecomputePage(issue, pageIndex);
+        if (issue.HasDate)
+            monthlyCalendar.RecomputePage(issue, pageIndex);
+        else
+            specialIssues.RecomputePage(issue, pageIndex);
     }
 
     public void HideIssue(Issue issue)
     {
-        if (defaultPage?.Issue == issue) defaultPage = null;
+        if (defaultPage?.Issue == issue)
+            defaultPage = null;
         challenges.IssueHidden(issue);
-        if (issue.HasDate) monthlyCalendar.HideIssue(issue);
-        else specialIssues.HideIssue(issue);
+        if (issue.HasDate)
+            monthlyCalendar.HideIssue(issue);
+        else
+            specialIssues.HideIssue(issue);
     }
 
     public void UpdateContinuePlaying(Issue issue) => specialIssues.UpdateContinuePlaying(issue);
@@ -238,23 +269,27 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     /// <summary>Blocks input for all parts of the screen except one, or for all, while the tutorial explains it.</summary>
     public void DisableInput(Node? except)
     {
-        foreach (var part in Parts) (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = part == except;
+        foreach (var part in Parts)
+            (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = part == except;
     }
 
     public void EnableInput()
     {
-        foreach (var part in Parts) (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = true;
+        foreach (var part in Parts)
+            (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = true;
     }
 
     /// <summary>The top edge of a panel on the canvas if all are closed.</summary>
-    public float TopWhenClosed(HUBPanel panel) => ClosedTop + StripHeight + Gap + Panels.TakeWhile(other => other != panel).Sum(static above => above.ClosedHeight + Gap);
+    public float TopWhenClosed(HUBPanel panel) =>
+        ClosedTop + StripHeight + Gap + Panels.TakeWhile(other => other != panel).Sum(static above => above.ClosedHeight + Gap);
 
     private IEnumerable<Node> Parts => Panels.Select(static panel => panel.Node).Append(ScreenHeader!.Node).Append(monthlyCalendar.OpenDay!.Node);
 
     protected override void OnFrame()
     {
         var openness = new Vector3(panel_Challenges.Openness, panel_Monthly.Openness, panel_Specials.Openness);
-        if (openness == laidOut) return;
+        if (openness == laidOut)
+            return;
         laidOut = openness;
         LayOutPanels();
     }
@@ -279,7 +314,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
             // Move everything below an open panel off the screen, in windows of any height.
             top += height + Gap + (World.View.Bottom - World.Height - World.Longer) * panel.Openness;
         }
-        foreach (var (panel, at, height) in places) panel.Rect.Place(PanelLeft, at - shift, PanelWidth, height);
+        foreach (var (panel, at, height) in places)
+            panel.Rect.Place(PanelLeft, at - shift, PanelWidth, height);
     }
 
     /// <summary>Places the panels on the wide sheet, where each has a fixed place and opens over the left part.</summary>
@@ -292,7 +328,12 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         foreach (var panel in Panels)
         {
             var (place, openness) = (panel.WidePlace, panel.StaysInColumn ? 0 : panel.Openness);
-            panel.Rect.Place(float.Lerp(place.Left, PanelLayer.HomeLeft, openness), float.Lerp(place.Top, PanelLayer.Top, openness), float.Lerp(place.Width, PanelLayer.Side, openness), float.Lerp(place.Height, PanelLayer.Side, openness));
+            panel.Rect.Place(
+                float.Lerp(place.Left, PanelLayer.HomeLeft, openness),
+                float.Lerp(place.Top, PanelLayer.Top, openness),
+                float.Lerp(place.Width, PanelLayer.Side, openness),
+                float.Lerp(place.Height, PanelLayer.Side, openness)
+            );
         }
     }
 
@@ -300,7 +341,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     private void ColorGround(Color color, bool animated)
     {
-        foreach (var ground in new[] { background, WideGround }) ground.GlideTo(color, animated ? Theme.ScreenTime : 0);
+        foreach (var ground in new[] { background, WideGround })
+            ground.GlideTo(color, animated ? Theme.ScreenTime : 0);
     }
 
     private void OpenNow(HUBPanel panel)
@@ -318,20 +360,27 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         ColorPurse(panel);
         ScreenHeader?.EnableHUBButton(true);
         ColorGround(panel.Surroundings, animated);
-        Analytics.Record_CurrentScreen(panel == panel_Monthly ? "HUB.Monthly" : panel == panel_Specials ? "HUB.Specials" : "HUB.Suggestions");
+        Analytics.Record_CurrentScreen(
+            panel == panel_Monthly ? "HUB.Monthly"
+            : panel == panel_Specials ? "HUB.Specials"
+            : "HUB.Suggestions"
+        );
         Tutorial.PanelOpened();
     }
 
     /// <summary>Sets the colour of the coins and tokens to match the background.</summary>
     private void ColorPurse(HUBPanel? panel)
     {
-        if (panel == panel_Specials) CurrencyPanel.instance?.ColorForSpecials();
-        else CurrencyPanel.instance?.ColorForDaily();
+        if (panel == panel_Specials)
+            CurrencyPanel.instance?.ColorForSpecials();
+        else
+            CurrencyPanel.instance?.ColorForDaily();
     }
 
     private void CloseAll(bool animated)
     {
-        foreach (var panel in Panels) panel.Close(animated);
+        foreach (var panel in Panels)
+            panel.Close(animated);
         ScreenHeader?.AdjustBarColor(Theme.Blue);
         ScreenHeader?.EnableHUBButton(false);
         ColorGround(Theme.DeepBlue, animated);
@@ -346,14 +395,16 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     private void ShowDate()
     {
-        if (ScreenHeader?.secondLine is { } line) line.Value = StringTable.Date(GameSaveManager.TimeNow(), Header.DatePattern);
+        if (ScreenHeader?.secondLine is { } line)
+            line.Value = StringTable.Date(GameSaveManager.TimeNow(), Header.DatePattern);
     }
 
-    private HUBPanel? PanelOf(HUBMode mode) => mode switch
-    {
-        HUBMode.Challenges => panel_Challenges,
-        HUBMode.Calendar => panel_Monthly,
-        HUBMode.Specials => panel_Specials,
-        _ => null,
-    };
+    private HUBPanel? PanelOf(HUBMode mode) =>
+        mode switch
+        {
+            HUBMode.Challenges => panel_Challenges,
+            HUBMode.Calendar => panel_Monthly,
+            HUBMode.Specials => panel_Specials,
+            _ => null,
+        };
 }

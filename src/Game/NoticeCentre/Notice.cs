@@ -8,9 +8,11 @@ public sealed class Notice : NoticeRecord
     /// <summary>The prefix of an action that opens a help page. The page's name follows.</summary>
     public const string HelpDesk = "open.helpshift";
 
-    private const string CoinStore = "open.store.coins", TokenStore = "open.store.tokens";
+    private const string CoinStore = "open.store.coins";
+    private const string TokenStore = "open.store.tokens";
 
-    private const string Remaining = "{endtime.remaining}", OpenGift = "[open.gift:";
+    private const string Remaining = "{endtime.remaining}";
+    private const string OpenGift = "[open.gift:";
 
     /// <summary>The last number in the range for push messages.</summary>
     private const int LastPush = 0x4100000;
@@ -19,7 +21,8 @@ public sealed class Notice : NoticeRecord
     private int secondsBeforeUpdate = -1;
 
     /// <summary>The icons, in the order of their numbers in a notice.</summary>
-    public static IReadOnlyList<string> Signs { get; } = ["bell", "puzzle-piece", "book-stack", "present", "token", "coin", "light-bulb", "party-popper", "mail"];
+    public static IReadOnlyList<string> Signs { get; } =
+    ["bell", "puzzle-piece", "book-stack", "present", "token", "coin", "light-bulb", "party-popper", "mail"];
 
     /// <summary>Whether an icon is a line drawing, which can be coloured.</summary>
     public static bool IsDrawn(int sign) => Signs[sign] is "bell" or "mail";
@@ -60,7 +63,12 @@ public sealed class Notice : NoticeRecord
     public Notices? Centre { get; set; }
 
     /// <summary>The number of the gift that the card's button opens.</summary>
-    public int? Gift => status.ConfigData?.content?.button?.Action is { } action && action.StartsWith(OpenGift, StringComparison.Ordinal) && int.TryParse(action[OpenGift.Length..].TrimEnd(']'), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : null;
+    public int? Gift =>
+        status.ConfigData?.content?.button?.Action is { } action
+        && action.StartsWith(OpenGift, StringComparison.Ordinal)
+        && int.TryParse(action[OpenGift.Length..].TrimEnd(']'), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : null;
 
     /// <summary>The contents of that gift.</summary>
     public string? GiftRecord => status.ConfigData?.content?.button?.Gift;
@@ -78,9 +86,11 @@ public sealed class Notice : NoticeRecord
     /// <summary>Shows a notice. False if it can't be displayed.</summary>
     public bool Configure(Config config, bool save)
     {
-        if (config.container is not { } container || !config.HasForm) return false;
+        if (config.container is not { } container || !config.HasForm)
+            return false;
         (status.ConfigData, status.CreatedTime, secondsBeforeUpdate) = (config, GameSaveManager.TimeNow(), -1);
-        if (config.Name is { Length: > 0 } name) Node.Name = name;
+        if (config.Name is { Length: > 0 } name)
+            Node.Name = name;
         UpdateText();
         Arrange(this, config);
         Paint(config, container);
@@ -91,56 +101,67 @@ public sealed class Notice : NoticeRecord
         Node.ToBack();
         animator.SetToEnd();
         fadeCanvasGroup.SetToEnd();
-        if (save) Save();
+        if (save)
+            Save();
         return true;
     }
 
     /// <summary>Shows a saved notice.</summary>
     public bool Configure(Status? kept, bool save)
     {
-        if (kept?.ConfigData is not { } config || !Configure(config, false)) return false;
+        if (kept?.ConfigData is not { } config || !Configure(config, false))
+            return false;
         status.CreatedTime = kept.CreatedTime;
         ShowCreated();
         Show(kept.CurrentState);
-        if (save) Save();
+        if (save)
+            Save();
         return true;
     }
 
     public void UpdateText()
     {
-        if (status.ConfigData is not { } config) return;
-        if (config.title is { } title) titleMessage.Value = extractText(title.Message);
+        if (status.ConfigData is not { } config)
+            return;
+        if (config.title is { } title)
+            titleMessage.Value = extractText(title.Message);
         descriptionText.Value = Paragraphs(extractText(config.content?.Description));
-        if (config.content?.button is { } button) actionButtonText.Value = extractText(button.Message);
-        if (config.content?.link is { } link) linkButtonText.Value = extractText(link.Message);
+        if (config.content?.button is { } button)
+            actionButtonText.Value = extractText(button.Message);
+        if (config.content?.link is { } link)
+            linkButtonText.Value = extractText(link.Message);
     }
 
     /// <summary>The action of a button that opens a gift.</summary>
     public static string ActionOf(int gift) => string.Create(CultureInfo.InvariantCulture, $"{OpenGift}{gift}]");
 
     /// <summary>Converts one byte (grey), three (red, green, blue) or four (with alpha) to a colour.</summary>
-    public static Color extractColor(byte[]? data) => data switch
-    {
-        [var grey] => Color.Bytes(grey, grey, grey),
-        [var r, var g, var b] => Color.Bytes(r, g, b),
-        [var r, var g, var b, var a] => Color.Bytes(r, g, b, a),
-        [var r, var g, var b, ..] => Color.Bytes(r, g, b),
-        _ => Color.White,
-    };
+    public static Color extractColor(byte[]? data) =>
+        data switch
+        {
+            [var grey] => Color.Bytes(grey, grey, grey),
+            [var r, var g, var b] => Color.Bytes(r, g, b),
+            [var r, var g, var b, var a] => Color.Bytes(r, g, b, a),
+            [var r, var g, var b, ..] => Color.Bytes(r, g, b),
+            _ => Color.White,
+        };
 
-    public static (int X, int Y) extractXY(int[]? data) => data switch
-    {
-        [var both] => (both, both),
-        [var x, var y, ..] => (x, y),
-        _ => (0, 0),
-    };
+    public static (int X, int Y) extractXY(int[]? data) =>
+        data switch
+        {
+            [var both] => (both, both),
+            [var x, var y, ..] => (x, y),
+            _ => (0, 0),
+        };
 
     /// <summary>Inserts the remaining time into a text.</summary>
     public string extractText(string? unprocessed)
     {
-        if (unprocessed is null || !unprocessed.Contains(Remaining, StringComparison.Ordinal)) return unprocessed ?? "";
+        if (unprocessed is null || !unprocessed.Contains(Remaining, StringComparison.Ordinal))
+            return unprocessed ?? "";
         var left = (status.ConfigData?.control?.EndTime ?? GameSaveManager.TimeNow()) - GameSaveManager.TimeNow();
-        if (left < TimeSpan.Zero) left = TimeSpan.Zero;
+        if (left < TimeSpan.Zero)
+            left = TimeSpan.Zero;
         var minutes = StringTable.Count("count_minutes", left.Minutes);
         var words = (int)left.TotalHours switch
         {
@@ -154,7 +175,8 @@ public sealed class Notice : NoticeRecord
 
     public void Clicked_MarkAsRead()
     {
-        if (Read || Centre is null) return;
+        if (Read || Centre is null)
+            return;
         Show(Status.State.Read);
         Centre.UpdateUnread();
         Save();
@@ -162,13 +184,16 @@ public sealed class Notice : NoticeRecord
 
     public void Clicked_Delete()
     {
-        if (!Read) Clicked_MarkAsRead();
-        else if (status.ConfigData?.control?.allowDelete == true) Leave();
+        if (!Read)
+            Clicked_MarkAsRead();
+        else if (status.ConfigData?.control?.allowDelete == true)
+            Leave();
     }
 
     public void Clicked_Action()
     {
-        if (status.ConfigData?.content?.button?.Action is not { } action || Centre is null) return;
+        if (status.ConfigData?.content?.button?.Action is not { } action || Centre is null)
+            return;
         Sfx.Play("ButtonForward");
         // Following a link in the notice marks it as read.
         Clicked_MarkAsRead();
@@ -189,25 +214,31 @@ public sealed class Notice : NoticeRecord
             Gifts.Pay(Code < Notices.FirstPush ? $"letter{Code}" : null, commands);
             commands.RemoveAll(Gifts.IsGift);
         }
-        if (gift || Code is >= Notices.FirstPush and <= LastPush) Clicked_Delete();
-        foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);
+        if (gift || Code is >= Notices.FirstPush and <= LastPush)
+            Clicked_Delete();
+        foreach (var parts in commands)
+            GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);
     }
 
     public void Clicked_Link()
     {
-        if (status.ConfigData?.content?.link?.Action is not { } action) return;
+        if (status.ConfigData?.content?.link?.Action is not { } action)
+            return;
         Sfx.Play("ButtonForward");
         Clicked_MarkAsRead();
         Centre?.EndAnnouncement();
         // Notices have always used this action for the conversation with the help desk.
-        if (action == HelpDesk) Help.ShowConversation();
-        else GoTo(action);
+        if (action == HelpDesk)
+            Help.ShowConversation();
+        else
+            GoTo(action);
     }
 
     /// <summary>Removes the card's button after its action is done.</summary>
     public void EndButton()
     {
-        if (status.ConfigData is not { content.button: not null } config) return;
+        if (status.ConfigData is not { content.button: not null } config)
+            return;
         config.content.button = null;
         config.control = new() { allowDelete = true };
         Arrange(this, config);
@@ -218,14 +249,16 @@ public sealed class Notice : NoticeRecord
     /// <summary>Called when the list is closed. Marks the notice as read if it was visible long enough.</summary>
     public void ListCloses()
     {
-        if (secondsSeen >= ReadingSeconds) Clicked_MarkAsRead();
+        if (secondsSeen >= ReadingSeconds)
+            Clicked_MarkAsRead();
         secondsSeen = 0;
     }
 
     /// <summary>Called every second.</summary>
     public void Tick()
     {
-        if (!IsFaded && Centre?.IsInView(this) == true) secondsSeen++;
+        if (!IsFaded && Centre?.IsInView(this) == true)
+            secondsSeen++;
         // The player may have read or deleted the notice on another computer.
         var state = IsTest ? Status.State.Unknown : GameSaveManager.GetNoticeState(Code);
         if (state == Status.State.Deleted)
@@ -233,16 +266,19 @@ public sealed class Notice : NoticeRecord
             Centre?.NoticeDeleted(this);
             return;
         }
-        if (state == Status.State.Read) Clicked_MarkAsRead();
+        if (state == Status.State.Read)
+            Clicked_MarkAsRead();
         if (Gift is { } gift && Gifts.IsPaid(Gifts.OccasionOf(gift)))
         {
             Centre?.GiftTaken(Gifts.OccasionOf(gift));
             return;
         }
-        if (status.ConfigData?.control is not { } control) return;
+        if (status.ConfigData?.control is not { } control)
+            return;
         // The player may have signed in or out since the notice arrived.
         var isOver = !Notices.IsForAccount(control);
-        if (!isOver && secondsBeforeUpdate < 1) return;
+        if (!isOver && secondsBeforeUpdate < 1)
+            return;
         if (isOver || HasEnded())
         {
             if (Centre is { } centre && !centre.IsVisible())
@@ -252,7 +288,8 @@ public sealed class Notice : NoticeRecord
             }
             Leave();
         }
-        if (isOver || --secondsBeforeUpdate > 0) return;
+        if (isOver || --secondsBeforeUpdate > 0)
+            return;
         UpdateText();
         secondsBeforeUpdate = control.UpdateEveryInSeconds ?? -1;
     }
@@ -260,7 +297,8 @@ public sealed class Notice : NoticeRecord
     /// <summary>Deletes the notice for good.</summary>
     public void Hidden()
     {
-        if (Centre is null) return;
+        if (Centre is null)
+            return;
         if (!IsTest)
         {
             var code = Code;
@@ -283,26 +321,35 @@ public sealed class Notice : NoticeRecord
     public void StopWobble() => autoWobble.StopAtMax();
 
     /// <summary>Whether a button's action is the name of a screen, and not a command.</summary>
-    public static bool IsPlace(string action) => action.ToLowerInvariant() is CoinStore or TokenStore || action.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase);
+    public static bool IsPlace(string action) =>
+        action.ToLowerInvariant() is CoinStore or TokenStore || action.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase);
 
     private static void GoTo(string place)
     {
-        if (place.Equals(CoinStore, StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowCoins();
-        else if (place.Equals(TokenStore, StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowTokens();
-        else if (place.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase)) Help.Show(place[HelpDesk.Length..].Replace(".", "", StringComparison.Ordinal) is { Length: > 0 } page ? page : null);
+        if (place.Equals(CoinStore, StringComparison.OrdinalIgnoreCase))
+            CurrencyPanel.instance?.ShowCoins();
+        else if (place.Equals(TokenStore, StringComparison.OrdinalIgnoreCase))
+            CurrencyPanel.instance?.ShowTokens();
+        else if (place.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase))
+            Help.Show(place[HelpDesk.Length..].Replace(".", "", StringComparison.Ordinal) is { Length: > 0 } page ? page : null);
     }
 
     /// <summary>Halves the height of empty lines between paragraphs.</summary>
-    private static string Paragraphs(string words) => words.ReplaceLineEndings("\n").Trim('\n').Replace("\n\n", "\n<size=30> </size>\n", StringComparison.Ordinal);
+    private static string Paragraphs(string words) =>
+        words.ReplaceLineEndings("\n").Trim('\n').Replace("\n\n", "\n<size=30> </size>\n", StringComparison.Ordinal);
 
     private void Fade(bool lit, bool instant)
     {
         // Let clicks on a faded card through, as a click beside the announced one ends the announcement.
         Touch.BlocksHits = backdrop.TakesHits = lit;
-        if (lit && instant) fadeCanvasGroup.SetToEnd();
-        else if (lit) fadeCanvasGroup.FadeIn();
-        else if (instant) fadeCanvasGroup.SetToStart();
-        else fadeCanvasGroup.FadeOut();
+        if (lit && instant)
+            fadeCanvasGroup.SetToEnd();
+        else if (lit)
+            fadeCanvasGroup.FadeIn();
+        else if (instant)
+            fadeCanvasGroup.SetToStart();
+        else
+            fadeCanvasGroup.FadeOut();
     }
 
     private void Leave()
@@ -314,13 +361,15 @@ public sealed class Notice : NoticeRecord
     /// <summary>Saves the notice's state, unless it is a test. Otherwise, it couldn't arrive here once it is published.</summary>
     private void Save()
     {
-        if (!IsTest) GameSaveManager.SaveNotificationStatus(Code, status);
+        if (!IsTest)
+            GameSaveManager.SaveNotificationStatus(Code, status);
     }
 
     private void Show(Status.State state)
     {
         // A notice without any settings can't be marked as read by the player, so it isn't shown as unread.
-        if (state == Status.State.Unread && status.ConfigData?.control is null) state = Status.State.Read;
+        if (state == Status.State.Unread && status.ConfigData?.control is null)
+            state = Status.State.Read;
         status.CurrentState = state;
         markAsReadButton.Node.Active = state == Status.State.Unread;
         deleteButton.Node.Active = state == Status.State.Read && status.ConfigData?.control?.allowDelete == true;
@@ -365,7 +414,9 @@ public sealed class Notice : NoticeRecord
         static Color Ink(byte[]? named, Color ground, Color dark)
         {
             const float light = 0.3f;
-            return named is { Length: > 0 } ? extractColor(named) : Shades.Luminance(ground) > light ? dark : Color.White;
+            return named is { Length: > 0 } ? extractColor(named)
+                : Shades.Luminance(ground) > light ? dark
+                : Color.White;
         }
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class Notices : Component
     private const string ContentKey = "notice_";
 
     /// <summary>The publisher's lists. The name of a list ends with "all", or with the system for which it is.</summary>
-    internal const string NoticesList = "notices/device_", RevokedList = "notices/revoked";
+    internal const string NoticesList = "notices/device_";
+    internal const string RevokedList = "notices/revoked";
 
     /// <summary>The number of puzzles that a player must have solved to get notices from the publisher.</summary>
     private const int PuzzlesBeforeLetters = 20;
@@ -38,22 +39,26 @@ public sealed partial class Notices : Component
     /// <summary>Restores the saved notices, and then looks for new ones.</summary>
     public void StartUp()
     {
-        if (!Settings.Messaging_Notices.Value) return;
+        if (!Settings.Messaging_Notices.Value)
+            return;
         MessageQueue.Add(MessageKind.Letter, ShowPendingAnnouncment);
         AnnouncementPendingNotice = null;
         animator.Set(false);
         announceBlocker.Active = false;
         foreach (var kept in GameSaveManager.GetActiveNotices())
-            if (isNoticeSuitableToThisUser(false, kept.ConfigData)) Add(notice => notice.Configure(kept, false));
+            if (isNoticeSuitableToThisUser(false, kept.ConfigData))
+                Add(notice => notice.Configure(kept, false));
         LookForNew();
     }
 
     /// <summary>Adds all notices that can come now, and follows the publisher's lists. Called at the start and on each new day, as a notice may have had to wait for its date.</summary>
     public void LookForNew()
     {
-        if (!Settings.Messaging_Notices.Value) return;
+        if (!Settings.Messaging_Notices.Value)
+            return;
         foreach (var json in Settings.Notices.Value)
-            if (ReadNotice(json.GetRawText(), AWSConfig.FileName) is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
+            if (ReadNotice(json.GetRawText(), AWSConfig.FileName) is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config))
+                Add(notice => notice.Configure(config, true));
         ContentChanged();
         Firebase_Database.Instance?.ListenForTestDevice();
         Firebase_Database.Instance?.Listen(RevokedList, RevokedChanged);
@@ -66,7 +71,8 @@ public sealed partial class Notices : Component
     {
         var isNewcomer = Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted == 0;
         foreach (var json in isNewcomer ? [] : PuzzleDataManager.instance?.GetConfigStrings(ContentKey) ?? [])
-            if (ReadNotice(json, "content") is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
+            if (ReadNotice(json, "content") is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config))
+                Add(notice => notice.Configure(config, true));
         UpdateUnread();
     }
 
@@ -75,7 +81,8 @@ public sealed partial class Notices : Component
     {
         var pending = AnnouncementPendingNotice;
         AnnouncementPendingNotice = null;
-        if (pending is not { Unread: true }) return null;
+        if (pending is not { Unread: true })
+            return null;
         Announce(pending);
         return Wait.While(IsVisible);
     }
@@ -89,14 +96,16 @@ public sealed partial class Notices : Component
         Layers.Show(LayerKind.Panel, this, IsVisible, Clicked_Close);
         ScreenTransitions.instance?.BlockPageSwipe();
         UpdateUnread();
-        foreach (var notice in notices) notice.UpdateText();
+        foreach (var notice in notices)
+            notice.UpdateText();
         var offers = Scroller.Content!.GetAllBelow<Notice>(inactiveToo: false).Select(static notice => notice.actionButton);
         World.Focus.LeadTo((offers.FirstOrDefault(static offer => offer.Node.ActiveInTree) ?? closeButton).Node);
     }
 
     public void Hide()
     {
-        if (IsVisible()) Close();
+        if (IsVisible())
+            Close();
     }
 
     public void Clicked_Close()
@@ -129,28 +138,44 @@ public sealed partial class Notices : Component
     /// <summary>Adds a notice that the game has created.</summary>
     public void AddNotice(Notice.Config config, bool toAnnounce = false)
     {
-        if (revokedNotices?.Contains(config.ID) == true || !isNoticeSuitableToThisUser(false, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
+        if (
+            revokedNotices?.Contains(config.ID) == true
+            || !isNoticeSuitableToThisUser(false, config)
+            || Add(notice => notice.Configure(config, true)) is not { } added
+        )
+            return;
         UpdateUnread();
-        if (toAnnounce) AnnouncementPendingNotice = added;
+        if (toAnnounce)
+            AnnouncementPendingNotice = added;
     }
 
     /// <summary>Adds a notice from the publisher.</summary>
     public void GotFirebaseNotice(Notice.Config config)
     {
         // A published notice replaces the one that testers had.
-        if (!config.IsTest) Remove(notices.Find(notice => notice.IsTest && notice.Code == config.ID));
-        if (config.IsTest ? IsShowingNotice(config.ID) : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)) return;
-        if (!isNoticeSuitableToThisUser(true, config)) return;
-        if (Add(notice => notice.Configure(config, true)) is not { } added) return;
+        if (!config.IsTest)
+            Remove(notices.Find(notice => notice.IsTest && notice.Code == config.ID));
+        if (
+            config.IsTest
+                ? IsShowingNotice(config.ID)
+                : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)
+        )
+            return;
+        if (!isNoticeSuitableToThisUser(true, config))
+            return;
+        if (Add(notice => notice.Configure(config, true)) is not { } added)
+            return;
         UpdateUnread();
-        if (config.control is { announce: true }) AnnouncementPendingNotice = added;
+        if (config.control is { announce: true })
+            AnnouncementPendingNotice = added;
     }
 
     /// <summary>Removes the notices that the publisher has revoked.</summary>
     public void Revoked(List<int>? ids)
     {
         revokedNotices = ids;
-        foreach (var id in ids ?? []) RemoveNotice(id);
+        foreach (var id in ids ?? [])
+            RemoveNotice(id);
     }
 
     /// <summary>Deletes a notice for good.</summary>
@@ -158,12 +183,14 @@ public sealed partial class Notices : Component
 
     public void RemoveNotices(int start, int end)
     {
-        foreach (var notice in notices.FindAll(notice => notice.Code >= start && notice.Code <= end)) Remove(notice);
+        foreach (var notice in notices.FindAll(notice => notice.Code >= start && notice.Code <= end))
+            Remove(notice);
     }
 
     public void RemoveTestNotices()
     {
-        foreach (var notice in notices.FindAll(static notice => notice.IsTest)) Remove(notice);
+        foreach (var notice in notices.FindAll(static notice => notice.IsTest))
+            Remove(notice);
     }
 
     public bool IsShowingNotice(int code) => notices.Exists(notice => notice.Code == code);
@@ -174,13 +201,19 @@ public sealed partial class Notices : Component
 
     public bool isNoticeSuitableToThisUser(bool fromServer, Notice.Config? config)
     {
-        if (config is { IsTest: true } && !Firebase_Database.TestDevice) return false;
-        if (fromServer && (Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeLetters)) return false;
-        if (config?.control is not { } control) return true;
-        if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2))) return false;
+        if (config is { IsTest: true } && !Firebase_Database.TestDevice)
+            return false;
+        if (fromServer && (Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeLetters))
+            return false;
+        if (config?.control is not { } control)
+            return true;
+        if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2)))
+            return false;
         var now = GameSaveManager.TimeNow();
-        if (now < control.StartTime || now >= control.EndTime) return false;
-        if (!IsForAccount(control)) return false;
+        if (now < control.StartTime || now >= control.EndTime)
+            return false;
+        if (!IsForAccount(control))
+            return false;
         return control.locations is not { Count: > 0 } places || PrivacyFlow.IsHere(places);
     }
 
@@ -190,19 +223,22 @@ public sealed partial class Notices : Component
     /// <summary>Called every second.</summary>
     public void Tick()
     {
-        for (var i = notices.Count - 1; i >= 0; i--) notices[i].Tick();
+        for (var i = notices.Count - 1; i >= 0; i--)
+            notices[i].Tick();
     }
 
     public void UpdateUnread()
     {
         noMessages.Active = notices.Count == 0;
         var unread = notices.Count(static notice => notice.Unread);
-        foreach (var badge in showNoticeCount) badge.ShowNoticeCount(unread);
+        foreach (var badge in showNoticeCount)
+            badge.ShowNoticeCount(unread);
     }
 
     public void AddNoticeCount(NewNoticeIcon badge)
     {
-        if (!showNoticeCount.Contains(badge)) showNoticeCount.Add(badge);
+        if (!showNoticeCount.Contains(badge))
+            showNoticeCount.Add(badge);
         UpdateUnread();
     }
 
@@ -215,8 +251,10 @@ public sealed partial class Notices : Component
         var read = new Dictionary<(int ID, bool IsTest), (string Name, Notice.Config Letter)>();
         foreach (var (name, json) in documents)
         {
-            if (ReadNotice(json, name) is not { PublishStatus: not (0 or 1) } letter) continue;
-            if (!read.TryAdd((letter.ID, letter.IsTest), (name, letter))) World.Log.WarnOnce($"The notice {name} can't come: {read[(letter.ID, letter.IsTest)].Name} has the number {letter.ID}, too.");
+            if (ReadNotice(json, name) is not { PublishStatus: not (0 or 1) } letter)
+                continue;
+            if (!read.TryAdd((letter.ID, letter.IsTest), (name, letter)))
+                World.Log.WarnOnce($"The notice {name} can't come: {read[(letter.ID, letter.IsTest)].Name} has the number {letter.ID}, too.");
         }
         return [.. read.Values.Select(static one => one.Letter)];
     }
@@ -226,8 +264,10 @@ public sealed partial class Notices : Component
         var ids = new List<int>();
         foreach (var (name, number) in documents)
         {
-            if (int.TryParse(number, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var id)) ids.Add(id);
-            else World.Log.WarnOnce($"{RevokedList}/{name} takes no notice back: it has to be a notice's number alone.");
+            if (int.TryParse(number, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var id))
+                ids.Add(id);
+            else
+                World.Log.WarnOnce($"{RevokedList}/{name} takes no notice back: it has to be a notice's number alone.");
         }
         return ids;
     }
@@ -236,11 +276,14 @@ public sealed partial class Notices : Component
     private static Notice.Config? ReadNotice(string json, string name)
     {
         var read = Notice.Config.Read(json, out var fault);
-        if (fault.Length > 0) World.Log.WarnOnce(read is null ? $"Error Parsing Json of the notice {name}. {fault}" : $"The notice {name} has a mistake. {fault}");
-        if (read is null) return null;
+        if (fault.Length > 0)
+            World.Log.WarnOnce(read is null ? $"Error Parsing Json of the notice {name}. {fault}" : $"The notice {name} has a mistake. {fault}");
+        if (read is null)
+            return null;
         if (FindFault(read) is not { Length: > 0 } wrong)
         {
-            if (FindDoubt(read) is { Length: > 0 } doubt) World.Log.WarnOnce($"The notice {name} has a mistake. {doubt}");
+            if (FindDoubt(read) is { Length: > 0 } doubt)
+                World.Log.WarnOnce($"The notice {name} has a mistake. {doubt}");
             return read;
         }
         World.Log.WarnOnce($"The notice {name} can't be shown. {wrong}");
@@ -249,8 +292,10 @@ public sealed partial class Notices : Component
 
     private static string FindFault(Notice.Config notice)
     {
-        if (notice.ID <= 0) return "It needs an ID, a number that no other notice had.";
-        if (!notice.HasForm) return "It needs a container, and no FontSize may be empty.";
+        if (notice.ID <= 0)
+            return "It needs an ID, a number that no other notice had.";
+        if (!notice.HasForm)
+            return "It needs a container, and no FontSize may be empty.";
         var actions = new[] { notice.content?.button?.Action, notice.content?.link?.Action }.OfType<string>();
         return actions.Select(static action => Notice.IsPlace(action) ? "" : Actions.FindFault(action)).FirstOrDefault(static fault => fault.Length > 0) ?? "";
     }
@@ -259,7 +304,9 @@ public sealed partial class Notices : Component
     private static string FindDoubt(Notice.Config notice)
     {
         var buttons = new[] { notice.content?.button, notice.content?.link };
-        return buttons.Any(static button => button is { Message: not { Length: > 0 } }) ? "Its button needs a Message." : PrivacyFlow.FindFault(notice.control?.locations);
+        return buttons.Any(static button => button is { Message: not { Length: > 0 } })
+            ? "Its button needs a Message."
+            : PrivacyFlow.FindFault(notice.control?.locations);
     }
 
     private Notice? Add(Predicate<Notice> configure)
@@ -279,8 +326,10 @@ public sealed partial class Notices : Component
 
     private void Remove(Notice? notice)
     {
-        if (notice is null || !notices.Remove(notice)) return;
-        if (AnnouncementPendingNotice == notice) AnnouncementPendingNotice = null;
+        if (notice is null || !notices.Remove(notice))
+            return;
+        if (AnnouncementPendingNotice == notice)
+            AnnouncementPendingNotice = null;
         notice.Node.Destroy();
         UpdateUnread();
     }
@@ -288,13 +337,15 @@ public sealed partial class Notices : Component
     /// <summary>Ends the announcement when the notice was read or closed.</summary>
     public void EndAnnouncement()
     {
-        if (announceBlocker.Active) UnblockAnnouncement();
+        if (announceBlocker.Active)
+            UnblockAnnouncement();
     }
 
     private void Close()
     {
         EndAnnouncement();
-        foreach (var notice in notices) notice.ListCloses();
+        foreach (var notice in notices)
+            notice.ListCloses();
         animator.Close();
         Backdrop.Close();
         ScreenTransitions.instance?.UnblockPageSwipe();
@@ -309,11 +360,14 @@ public sealed partial class Notices : Component
         Scroller.NormalisedY = 1;
         foreach (var notice in notices)
         {
-            if (notice == announced) notice.FadeIn(instant);
-            else notice.FadeOut(instant);
+            if (notice == announced)
+                notice.FadeIn(instant);
+            else
+                notice.FadeOut(instant);
         }
         announced.StartWobble();
-        if (instant) Show();
+        if (instant)
+            Show();
     }
 
     /// <summary>Each document contains the number of a notice.</summary>
@@ -321,6 +375,7 @@ public sealed partial class Notices : Component
 
     private void FeedChanged(IReadOnlyDictionary<string, string> documents)
     {
-        foreach (var letter in ReadLetters(documents)) GotFirebaseNotice(letter);
+        foreach (var letter in ReadLetters(documents))
+            GotFirebaseNotice(letter);
     }
 }

@@ -6,18 +6,31 @@ namespace Gridwise.Overview;
 public sealed class APage : Graphic
 {
     /// <summary>The size in which the thumbnail is designed. It is scaled to the actual width. A higher one leaves more space between its parts.</summary>
-    public const float Width = 182, Height = 230;
+    public const float Width = 182;
+    public const float Height = 230;
 
     private const float LargeWidth = 226;
 
-    private const float Bar = 38, Inset = 6, Gap = 3, SignSide = 30, BigTile = 76, BigSign = 62, MarkRadius = 9;
+    private const float Bar = 38;
+    private const float Inset = 6;
+    private const float Gap = 3;
+    private const float SignSide = 30;
+    private const float BigTile = 76;
+    private const float BigSign = 62;
+    private const float MarkRadius = 9;
 
-    private static readonly Color Weekday = Color.Bytes(59, 134, 198), Weekend = Color.Bytes(96, 125, 193), Special = Color.Bytes(110, 62, 140);
-    private static readonly Color Tile = Color.Bytes(225, 229, 238), Offer = Color.Bytes(193, 204, 229), Future = Color.Bytes(178, 186, 204);
+    private static readonly Color Weekday = Color.Bytes(59, 134, 198);
+    private static readonly Color Weekend = Color.Bytes(96, 125, 193);
+    private static readonly Color Special = Color.Bytes(110, 62, 140);
+    private static readonly Color Tile = Color.Bytes(225, 229, 238);
+    private static readonly Color Offer = Color.Bytes(193, 204, 229);
+    private static readonly Color Future = Color.Bytes(178, 186, 204);
 
     private string date = "";
     private DateTime? day;
-    private bool active, open, completed;
+    private bool active;
+    private bool open;
+    private bool completed;
 
     /// <summary>Opens the page; set by the scene.</summary>
     public Button Button { get; set; } = null!;
@@ -28,7 +41,11 @@ public sealed class APage : Graphic
     public int Index { get; private set; }
 
     /// <summary>Whether to frame the thumbnail, as its page is the current one.</summary>
-    public bool ShowActive { get => active; set => Set(ref active, value); }
+    public bool ShowActive
+    {
+        get => active;
+        set => Set(ref active, value);
+    }
 
     private static DateTime Today => GameSaveManager.TimeNow().Date;
 
@@ -47,7 +64,8 @@ public sealed class APage : Graphic
     public void UpdateProgress()
     {
         foreach (var puzzle in pageDef?.Puzzles ?? [])
-            if (!puzzle.IsPlaceholder) puzzle.cache_Completed = PuzzleDataManager.instance!.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out puzzle.cache_InProgress);
+            if (!puzzle.IsPlaceholder)
+                puzzle.cache_Completed = PuzzleDataManager.instance!.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out puzzle.cache_InProgress);
         completed = open && pageDef!.Puzzles.TrueForAll(static puzzle => puzzle.IsPlaceholder || puzzle.cache_Completed);
         Repaint();
     }
@@ -58,7 +76,12 @@ public sealed class APage : Graphic
         var scale = size.Width / (size.Width > Width ? LargeWidth : Width);
         var paper = new SKRect(0, 0, size.Width / scale, size.Height / scale);
         var below = new SKRect(0, Bar, paper.Right, paper.Bottom);
-        var bar = !open ? Future : active ? Theme.Chosen : day is not { } date ? Special : date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday ? Weekend : Weekday;
+        var bar =
+            !open ? Future
+            : active ? Theme.Chosen
+            : day is not { } date ? Special
+            : date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday ? Weekend
+            : Weekday;
         canvas.Save();
         canvas.Scale(scale);
         canvas.Save();
@@ -67,23 +90,35 @@ public sealed class APage : Graphic
         canvas.DrawRect(0, 0, paper.Right, Bar, painter.Fill(bar));
         canvas.Restore();
         painter.Write(this.date, SKRect.Create(0, 0, paper.Right, Bar), 26, active ? Theme.Ink : Theme.OnColour, Face.Figtree700);
-        if (open) PaintTiles(painter, below);
-        else if (day == Today.AddDays(1)) painter.Write(StringTable.Get("overview_tomorrow"), below, 28, Theme.InkSoft, Face.Figtree600);
+        if (open)
+            PaintTiles(painter, below);
+        else if (day == Today.AddDays(1))
+            painter.Write(StringTable.Get("overview_tomorrow"), below, 28, Theme.InkSoft, Face.Figtree600);
         if (completed)
         {
             Rosette.Paint(painter, below.MidX, below.MidY, 52);
             PuzzleMark.Paint(painter, below.MidX, below.MidY, 34, true, false, Theme.Done);
         }
-        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter, below.MidX, below.MidY);
-        var width = active ? 6 : day == Today ? 5 : 2;
-        canvas.DrawRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall, Theme.RadiusSmall, painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
+        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress))
+            PaintNew(painter, below.MidX, below.MidY);
+        var width =
+            active ? 6
+            : day == Today ? 5
+            : 2;
+        canvas.DrawRoundRect(
+            SKRect.Inflate(paper, -width / 2f, -width / 2f),
+            Theme.RadiusSmall,
+            Theme.RadiusSmall,
+            painter.Stroke(open && (active || day == Today) ? bar : Tile, width)
+        );
         canvas.Restore();
     }
 
     /// <summary>Paints the label "new" around a point.</summary>
     public static void PaintNew(Painter painter, float x, float y)
     {
-        const float width = 96, height = 46;
+        const float width = 96;
+        const float height = 46;
         var sign = SKRect.Create(x - width / 2, y - height / 2, width, height);
         painter.Canvas.DrawRoundRect(sign, height / 2, height / 2, painter.Fill(Theme.Action));
         painter.Write(StringTable.Get("suggestion_new"), sign, 28, Theme.OnColour, Face.Figtree700);
@@ -94,16 +129,21 @@ public sealed class APage : Graphic
         foreach (var puzzle in pageDef!.Puzzles)
         {
             var (position, layout) = (puzzle.getPosition(), puzzle.getLayoutSize());
-            if (position == 0) continue;
+            if (position == 0)
+                continue;
             var tile = Area(room, position, layout);
             painter.Canvas.DrawRoundRect(tile, 4, 4, painter.Fill(ManageIssues.instance?.IsHilighted(puzzle) == true ? Theme.Chosen : Tile));
-            if (puzzle.IsPlaceholder) continue;
-            var side = PageGrid.InUse.Shape == PageShape.FiveByThree && Math.Min(tile.Width, tile.Height) > BigTile ? BigSign : Math.Min(SignSide, tile.Width - 2);
+            if (puzzle.IsPlaceholder)
+                continue;
+            var side =
+                PageGrid.InUse.Shape == PageShape.FiveByThree && Math.Min(tile.Width, tile.Height) > BigTile ? BigSign : Math.Min(SignSide, tile.Width - 2);
             var sign = SKRect.Create(tile.MidX - side / 2, tile.MidY - side / 2, side, side);
             World.Pictures[PuzzleDataManager.GetPuzzleIcon(puzzle.Type)].Drawing?.Paint(painter, sign, completed ? Theme.InkFaint : Theme.Ink);
-            if (!completed && (puzzle.cache_Completed || puzzle.cache_InProgress)) PuzzleMark.Paint(painter, tile.Right - MarkRadius, tile.Bottom - MarkRadius, MarkRadius, !puzzle.cache_InProgress, true, Tile);
+            if (!completed && (puzzle.cache_Completed || puzzle.cache_InProgress))
+                PuzzleMark.Paint(painter, tile.Right - MarkRadius, tile.Bottom - MarkRadius, MarkRadius, !puzzle.cache_InProgress, true, Tile);
         }
-        if (pageDef.MoreGamesPosition == 0) return;
+        if (pageDef.MoreGamesPosition == 0)
+            return;
         var (cell, across, down) = pageDef.MoreGamesArea;
         painter.Canvas.DrawRoundRect(Area(room, cell, across * 10 + down), 4, 4, painter.Fill(Offer));
     }
@@ -113,6 +153,11 @@ public sealed class APage : Graphic
     {
         var grid = PageGrid.InUse;
         var (across, down) = ((room.Width - 2 * Inset + Gap) / grid.Columns, (room.Height - 2 * Inset + Gap) / grid.Rows);
-        return SKRect.Create(Inset + (position / 10 - 1) * across, Bar + Inset + (position % 10 - 1) * down, layout / 10 * across - Gap, layout % 10 * down - Gap);
+        return SKRect.Create(
+            Inset + (position / 10 - 1) * across,
+            Bar + Inset + (position % 10 - 1) * down,
+            layout / 10 * across - Gap,
+            layout % 10 * down - Gap
+        );
     }
 }

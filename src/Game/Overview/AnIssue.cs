@@ -5,7 +5,12 @@ namespace Gridwise.Overview;
 /// <summary>A month with all its pages as thumbnails, in weeks from Monday.</summary>
 public sealed class AnIssue : Component
 {
-    private const float StepX = 194, StepY = 242, WideStep = 276, WideWidth = 260, WideGap = 18, WideHeight = 1334;
+    private const float StepX = 194;
+    private const float StepY = 242;
+    private const float WideStep = 276;
+    private const float WideWidth = 260;
+    private const float WideGap = 18;
+    private const float WideHeight = 1334;
 
     /// <summary>One for each of the 31 possible days; set by the scene.</summary>
     public IReadOnlyList<APage> APages { get; set; } = [];
@@ -27,7 +32,8 @@ public sealed class AnIssue : Component
             var page = APages[index];
             var day = first.AddDays(index);
             page.Node.Active = day.Month == first.Month;
-            if (!page.Node.Active) continue;
+            if (!page.Node.Active)
+                continue;
             var cell = lead + index;
             page.Rect.Place(cell % 7 * step.X, cell / 7 * step.Y, size.X, size.Y);
             page.AssignPageDefinition(issue, index, day.ToString("ddd, d", StringTable.Dates), day);

@@ -7,7 +7,13 @@ public sealed class HUBStatBarChart : Graphic
 {
     public const float RowStep = 68;
 
-    private const float Least = 0.09f, Bar = 52, NamesWidth = 240, Radius = 12, HighStep = 144, HighNames = 54, HighBar = 64;
+    private const float Least = 0.09f;
+    private const float Bar = 52;
+    private const float NamesWidth = 240;
+    private const float Radius = 12;
+    private const float HighStep = 144;
+    private const float HighNames = 54;
+    private const float HighBar = 64;
 
     private static readonly Color Waiting = Color.Bytes(225, 229, 238);
 
@@ -52,8 +58,16 @@ public sealed class HUBStatBarChart : Graphic
             for (var i = 0; i < counts.Length; i++)
             {
                 var part = SKRect.Create(left, whole.Top, whole.Width * shares[i], whole.Height);
-                painter.Canvas.DrawRect(part, painter.Fill(i == 0 ? Theme.Done : i == 1 ? Theme.Going : Waiting));
-                if (counts[i] > 0) painter.Write(Numbers.Text(counts[i]), part, Theme.Label, Theme.Ink, Face.Figtree700);
+                painter.Canvas.DrawRect(
+                    part,
+                    painter.Fill(
+                        i == 0 ? Theme.Done
+                        : i == 1 ? Theme.Going
+                        : Waiting
+                    )
+                );
+                if (counts[i] > 0)
+                    painter.Write(Numbers.Text(counts[i]), part, Theme.Label, Theme.Ink, Face.Figtree700);
                 left = part.Right;
             }
             painter.Canvas.Restore();

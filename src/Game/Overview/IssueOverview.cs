@@ -34,9 +34,11 @@ public sealed class IssueOverview : PopupHandler
     /// <summary>Opens the overview with the current issue, or with today's month if there is none.</summary>
     public void Show()
     {
-        if ((DailyPageScreen.ActiveIssue ?? ManageIssues.instance?.GetMonthlyIssue(GameSaveManager.TimeNow())) is not { } issue) return;
+        if ((DailyPageScreen.ActiveIssue ?? ManageIssues.instance?.GetMonthlyIssue(GameSaveManager.TimeNow())) is not { } issue)
+            return;
         Show(issue);
-        if (PopupController.Instance is { } popups) popups.Run(LeadToPage(popups.ShowCustomPopup(this)));
+        if (PopupController.Instance is { } popups)
+            popups.Run(LeadToPage(popups.ShowCustomPopup(this)));
     }
 
     public void Show(Issue issue)
@@ -48,8 +50,10 @@ public sealed class IssueOverview : PopupHandler
         Scroller.Content = issue.HasDate ? MonthPart : SpecialsPart;
         Scroller.Position = default;
         Other.Node.GetBelow<Icon>()!.Picture = issue.HasDate ? "star" : "calendar";
-        if (issue.HasDate) ShowMonth(issue);
-        else ShowSpecials(issue);
+        if (issue.HasDate)
+            ShowMonth(issue);
+        else
+            ShowSpecials(issue);
     }
 
     /// <summary>Switches between the months and the special issues.</summary>
@@ -57,14 +61,18 @@ public sealed class IssueOverview : PopupHandler
     {
         Sfx.Play("SelectPuzzle");
         var issues = ManageIssues.instance!;
-        var other = MonthPart.Active ? issues.ActiveSpecialIssue ?? issues.SpecialIssues.FirstOrDefault(static issue => !issue.Locked) : issues.GetMonthlyIssue(GameSaveManager.TimeNow());
-        if (other is not null) Show(other);
+        var other = MonthPart.Active
+            ? issues.ActiveSpecialIssue ?? issues.SpecialIssues.FirstOrDefault(static issue => !issue.Locked)
+            : issues.GetMonthlyIssue(GameSaveManager.TimeNow());
+        if (other is not null)
+            Show(other);
     }
 
     public void Clicked_Month(int step)
     {
         Sfx.Play("SelectPuzzle");
-        if (Neighbour(step) is { } issue) ShowMonth(issue);
+        if (Neighbour(step) is { } issue)
+            ShowMonth(issue);
     }
 
     public void Clicked_Page(Issue issue, APage page)
@@ -81,13 +89,15 @@ public sealed class IssueOverview : PopupHandler
 
     private void Turned()
     {
-        if (Node.Active && shown is not null) Show(shown);
+        if (Node.Active && shown is not null)
+            Show(shown);
     }
 
     private IEnumerator LeadToPage(Popup asked)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer == PopupButton.Play && chosen is var (issue, page)) ScreenTransitions.instance?.ShowPage(issue, page);
+        if (asked.Answer == PopupButton.Play && chosen is var (issue, page))
+            ScreenTransitions.instance?.ShowPage(issue, page);
     }
 
     private void ShowMonth(Issue issue)
@@ -103,9 +113,11 @@ public sealed class IssueOverview : PopupHandler
         Chart.Reset();
         // In this month, count the days that have begun, as the home screen does.
         var days = issue.FindPage(GameSaveManager.TimeNow()) is >= 0 and var today ? today + 1 : issue.TotalDays;
-        foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, days, category);
+        foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture })
+            ShowCategory(issue, days, category);
         MonthPart.Rect.Height = Month.Rect.Height;
-        if (WideSheet.IsShown) return;
+        if (WideSheet.IsShown)
+            return;
         Chart.Rect.Place(0, Month.Rect.Height + 30, Chart.Rect.Width, 3 * HUBStatBarChart.RowStep);
         MonthPart.Rect.Height += 30 + 3 * HUBStatBarChart.RowStep + 40;
     }
@@ -117,7 +129,8 @@ public sealed class IssueOverview : PopupHandler
         var (completed, inProgress, unplayed) = (0, 0, 0);
         foreach (var type in issue.puzzleStats.Keys)
         {
-            if (PuzzleDataManager.GetPuzzleCategory(type) != category) continue;
+            if (PuzzleDataManager.GetPuzzleCategory(type) != category)
+                continue;
             issue.GetPuzzleStatsToDay(days, type, Issue.AllSizes, out var waiting, out var solved, out var begun);
             (completed, inProgress, unplayed) = (completed + solved, inProgress + begun, unplayed + waiting);
         }
@@ -130,13 +143,15 @@ public sealed class IssueOverview : PopupHandler
         Previous.Node.Active = Next.Node.Active = false;
         PreviousName.Value = NextName.Value = "";
         // Create the boxes again, as issues may have been unlocked or moved since.
-        foreach (var column in Columns) column.DestroyChildren();
+        foreach (var column in Columns)
+            column.DestroyChildren();
         var place = 0;
         foreach (var shelf in (ManageIssues.instance?.hubSpecials as HUBSpecials)?.Shelves ?? [])
         {
             var filled = MakeBox(Columns[place++ % (WideSheet.IsShown ? Columns.Count : 1)]);
             filled.Fill(shelf);
-            if (!shelf.ContainsIssue(shown)) continue;
+            if (!shelf.ContainsIssue(shown))
+                continue;
             filled.AssignIssue(shown, true);
             // Scroll after the boxes were laid out in the next frame.
             CallLater(() => Scroller.Reveal(filled.Node, 0, 0), 0.05f);
@@ -145,5 +160,7 @@ public sealed class IssueOverview : PopupHandler
 
     /// <summary>The previous or next month, if it has begun.</summary>
     private Issue? Neighbour(int step) =>
-        Month.activeIssue is { } issue && issue.Date.AddMonths(step) is var month && month <= GameSaveManager.TimeNow() ? ManageIssues.instance?.GetMonthlyIssue(month) : null;
+        Month.activeIssue is { } issue && issue.Date.AddMonths(step) is var month && month <= GameSaveManager.TimeNow()
+            ? ManageIssues.instance?.GetMonthlyIssue(month)
+            : null;
 }

@@ -33,7 +33,8 @@ public sealed class NavigationPanel : Component
     public void Clicked_DailyPage()
     {
         Sfx.Play("SettingsButton");
-        if (ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page)) Screens?.ShowPage(issue!, page);
+        if (ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page))
+            Screens?.ShowPage(issue!, page);
     }
 
     public void Clicked_Overview()

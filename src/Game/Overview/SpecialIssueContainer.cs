@@ -5,9 +5,12 @@ namespace Gridwise.Overview;
 /// <summary>The special issues of one shelf. It shows their covers, and when one is selected, also the pages of that issue.</summary>
 public sealed class SpecialIssueContainer : Component
 {
-    public const float ClosedHeight = 422, OpenedHeight = 700;
+    public const float ClosedHeight = 422;
+    public const float OpenedHeight = 700;
 
-    private const float ResizeTime = 0.25f, CoverStep = 236, PageStep = APage.Width + 12;
+    private const float ResizeTime = 0.25f;
+    private const float CoverStep = 236;
+    private const float PageStep = APage.Width + 12;
 
     private readonly Dictionary<Issue, Panel> frames = [];
     private readonly List<APage> pages = [];
@@ -49,11 +52,14 @@ public sealed class SpecialIssueContainer : Component
             frame.Color = other == ActiveIssue ? Theme.Chosen : Color.Clear;
             frame.Node.GetBelow<HUBSpecialIssue>()!.Chosen = other == ActiveIssue;
         }
-        if (Opened) ShowPages(issue);
+        if (Opened)
+            ShowPages(issue);
         resizing?.Stop();
         var size = new Vector2(Rect.Width, Opened ? OpenedHeight : ClosedHeight);
-        if (instant) Rect.Size = size;
-        else resizing = Run(Animations.Resize(Node, size, 0, ResizeTime));
+        if (instant)
+            Rect.Size = size;
+        else
+            resizing = Run(Animations.Resize(Node, size, 0, ResizeTime));
     }
 
     private void ShowPages(Issue issue)
@@ -67,7 +73,8 @@ public sealed class SpecialIssueContainer : Component
         for (var index = 0; index < pages.Count; index++)
         {
             pages[index].Node.Active = index < issue.TotalPages;
-            if (pages[index].Node.Active) pages[index].AssignPageDefinition(issue, index, StringTable.Get("overview_page", index + 1), null);
+            if (pages[index].Node.Active)
+                pages[index].AssignPageDefinition(issue, index, StringTable.Get("overview_page", index + 1), null);
         }
         container_Pages.Content!.Rect.Width = Math.Max(container_Pages.Rect.Width, issue.TotalPages * PageStep + 28);
         // Scroll to the first page with an unsolved puzzle.

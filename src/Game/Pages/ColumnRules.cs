@@ -21,14 +21,17 @@ public sealed class ColumnRules : Graphic
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var grid = PageGrid.InUse;
-        if (joined.GetLength(0) != grid.Columns) return;
+        if (joined.GetLength(0) != grid.Columns)
+            return;
         for (var column = 1; column < grid.Columns; column++)
         {
             for (var row = 0; row < grid.Rows; row++)
             {
-                if (joined[column, row]) continue;
+                if (joined[column, row])
+                    continue;
                 var first = row;
-                while (row + 1 < grid.Rows && !joined[column, row + 1]) row++;
+                while (row + 1 < grid.Rows && !joined[column, row + 1])
+                    row++;
                 var (left, top, width, height) = grid.CellArea(column, first + 1, 1, row - first + 1);
                 var next = grid.CellArea(column + 1, 1, 1, 1).Left;
                 painter.Canvas.DrawRect((left + width + next - Thickness) / 2, top, Thickness, height, painter.Fill(Color));

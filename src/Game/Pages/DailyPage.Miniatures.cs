@@ -3,7 +3,8 @@ namespace Gridwise.Pages;
 /// <summary>Schedules drawing the tiles' miniatures: several per frame while a page opens or turns, later one at a time while the player is idle.</summary>
 public sealed partial class DailyPage
 {
-    private const float QuietBefore = 0.4f, QuietBetween = 0.3f;
+    private const float QuietBefore = 0.4f;
+    private const float QuietBetween = 0.3f;
 
     private float untilNext;
 
@@ -14,7 +15,8 @@ public sealed partial class DailyPage
     {
         var any = false;
         foreach (var tile in PuzzleTiles)
-            if (tile.UpdateTexture) any |= tile.renderDynamicTexture();
+            if (tile.UpdateTexture)
+                any |= tile.renderDynamicTexture();
         return any;
     }
 
@@ -28,17 +30,21 @@ public sealed partial class DailyPage
 
     public void ResumeRenderingTextures()
     {
-        foreach (var tile in PuzzleTiles) tile.ResumeRenderDynamicTexture();
+        foreach (var tile in PuzzleTiles)
+            tile.ResumeRenderDynamicTexture();
     }
 
     protected override void OnFrame()
     {
-        if (screenCanvas is { Enabled: false }) return;
+        if (screenCanvas is { Enabled: false })
+            return;
         untilNext -= Clock.FrameTime;
-        if (untilNext > 0 || GameState.idleDuration <= QuietBefore || Layers.AwaitAnswer) return;
+        if (untilNext > 0 || GameState.idleDuration <= QuietBefore || Layers.AwaitAnswer)
+            return;
         foreach (var tile in activePanels)
         {
-            if (!tile.UpdateTexture) continue;
+            if (!tile.UpdateTexture)
+                continue;
             tile.renderDynamicTexture();
             untilNext = QuietBetween;
             return;

@@ -9,7 +9,8 @@ public sealed partial class DailyPage
     /// <summary>Calculates the price of every tile.</summary>
     public void UpdatePrices()
     {
-        if (ActivePage is not { } page) return;
+        if (ActivePage is not { } page)
+            return;
         // Today's page may have become a past one since it was laid out.
         puzpanelType = KindOf(page);
         var again = Prices.Again;
@@ -21,12 +22,19 @@ public sealed partial class DailyPage
             _ => Prices.OnPast,
         };
         var sponsored = ChooseSponsored(page);
-        var kind = (todaysPage ? Settings.ShowForTodaysTiles : Settings.ShowForPastTiles).Value.Equals(nameof(AdFormat.Interstitial), StringComparison.OrdinalIgnoreCase) ? AdFormat.Interstitial : AdFormat.Rewarded;
+        var kind = (todaysPage ? Settings.ShowForTodaysTiles : Settings.ShowForPastTiles).Value.Equals(
+            nameof(AdFormat.Interstitial),
+            StringComparison.OrdinalIgnoreCase
+        )
+            ? AdFormat.Interstitial
+            : AdFormat.Rewarded;
         foreach (var tile in PuzzleTiles)
         {
             tile.MakeSponsored(sponsored.Contains(tile) ? kind : null);
-            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress)) tile.TokensToPlay = again;
-            else tile.TokensToPlay = inProgress ? 0 : price;
+            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress))
+                tile.TokensToPlay = again;
+            else
+                tile.TokensToPlay = inProgress ? 0 : price;
             tile.ReducedTokenPrice = reduced;
             tile.SetDailyType(puzpanelType);
             tile.IntroPuzzle = ActiveIssue?.Intro == true;
@@ -37,15 +45,18 @@ public sealed partial class DailyPage
     /// <summary>Lowers all prices at once, or with an animation, one tile after the other.</summary>
     public void ReducePrices(bool animate)
     {
-        if (animate && ActivePage is { } page) page.DailyDiscountGiven = true;
+        if (animate && ActivePage is { } page)
+            page.DailyDiscountGiven = true;
         var number = 0;
-        foreach (var tile in PuzzleTiles) tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
+        foreach (var tile in PuzzleTiles)
+            tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
     }
 
     /// <summary>Shows the banner on the first visit to today's page. Otherwise applies the discount without it.</summary>
     public bool ShowHotOffThePress()
     {
-        if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page)) return false;
+        if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page))
+            return false;
         if (!HasDiscountToAnnounce(page))
         {
             ReducePrices(false);
@@ -60,10 +71,12 @@ public sealed partial class DailyPage
     public void PlayPuzzle(Puzzle_Panel tile, PuzzleDifficulty difficulty)
     {
         GameSaveManager.tasks.PlayingPuzzle(tile.PuzzleType, tile.PuzzleID);
-        if (DailyPageScreen.instance is not { } screen) return;
+        if (DailyPageScreen.instance is not { } screen)
+            return;
         if (!GameState.IsSwitching() && ActiveIssue is { } issue && ActivePage is { } page)
         {
-            if (puzpanelType != Puzzle_Panel.PuzType.Special) page.DailyDiscountGiven = true;
+            if (puzpanelType != Puzzle_Panel.PuzType.Special)
+                page.DailyDiscountGiven = true;
             if (screen.PlayPuzzle(tile, issue, page, difficulty))
             {
                 Music.StartNewTune("Hopeful Ambient");
@@ -81,9 +94,14 @@ public sealed partial class DailyPage
         const int together = 3;
         var number = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : (todaysPage ? Settings.TodaysTilesForShows : Settings.PastTilesForShows).Value;
         var used = number > 0 ? page.Puzzles.Where(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID)).ToList() : [];
-        if (used.Count >= number) return [];
+        if (used.Count >= number)
+            return [];
         // Leave out puzzles solved on this page, so that solving them doesn't change the selection.
-        var favourites = PuzzleDataManager.ReleasedPuzzleTypes.OrderByDescending(type => GameSaveManager.Stats.GetPuzzleCount(type) - page.Puzzles.Count(puzzle => puzzle.Type == type && Content.IsPuzzleAwarded2(type, puzzle.ID))).ToList();
+        var favourites = PuzzleDataManager
+            .ReleasedPuzzleTypes.OrderByDescending(type =>
+                GameSaveManager.Stats.GetPuzzleCount(type) - page.Puzzles.Count(puzzle => puzzle.Type == type && Content.IsPuzzleAwarded2(type, puzzle.ID))
+            )
+            .ToList();
         var lot = new SeededRandom(page.dbID);
         var tiles = PuzzleTiles.OrderBy(tile => favourites.IndexOf(tile.PuzzleType) / together).ToList();
         List<Puzzle_Panel> chosen = [];
@@ -96,5 +114,9 @@ public sealed partial class DailyPage
     }
 
     private static bool HasDiscountToAnnounce(PageDefinition page) =>
-        !page.DailyDiscountGiven && Prices.OnPast > Prices.OnToday && GameSaveManager.Stats.numWelcomeMessagesShown > 0 && !Tutorial.IsDailyPageTutorialActive() && Settings.Game_HotOffThePress.Value;
+        !page.DailyDiscountGiven
+        && Prices.OnPast > Prices.OnToday
+        && GameSaveManager.Stats.numWelcomeMessagesShown > 0
+        && !Tutorial.IsDailyPageTutorialActive()
+        && Settings.Game_HotOffThePress.Value;
 }

@@ -6,7 +6,8 @@ namespace Gridwise.Pages;
 /// <summary>The progress of the page, and the celebration when its last puzzle is solved.</summary>
 public sealed partial class DailyPage
 {
-    private const float SettleTime = 1, PlaqueTime = 0.5f;
+    private const float SettleTime = 1;
+    private const float PlaqueTime = 0.5f;
 
     private bool showingPageCompleted;
 
@@ -24,9 +25,11 @@ public sealed partial class DailyPage
     /// <summary>Updates the page's progress. If the last puzzle was just solved, the page is only shown as completed after the celebration.</summary>
     public void UpdateProgress(bool returnedFromGame)
     {
-        if (ActivePage is not { } page) return;
+        if (ActivePage is not { } page)
+            return;
         pageHasBeenCompleted = false;
-        if (!todaysPage && page.DailyDiscountGiven) UpdatePrices();
+        if (!todaysPage && page.DailyDiscountGiven)
+            UpdatePrices();
         var wasShowing = showingPageCompleted;
         showingPageCompleted = AllSolved;
         if (!showingPageCompleted)
@@ -34,13 +37,16 @@ public sealed partial class DailyPage
             ShowCompletion(0, 0);
             return;
         }
-        if (returnedFromGame && !wasShowing) pageHasBeenCompleted = true;
-        else showPageCompleted();
+        if (returnedFromGame && !wasShowing)
+            pageHasBeenCompleted = true;
+        else
+            showPageCompleted();
     }
 
     public void showPageCompleted()
     {
-        if (!showingPageCompleted) return;
+        if (!showingPageCompleted)
+            return;
         pageHasBeenCompleted = true;
         ShowCompletion(1, 1);
     }
@@ -61,7 +67,8 @@ public sealed partial class DailyPage
 
     public void _NearlyCompletePage()
     {
-        if (PuzzleTiles.FirstOrDefault() is not { } first || ActivePage is not { } page) return;
+        if (PuzzleTiles.FirstOrDefault() is not { } first || ActivePage is not { } page)
+            return;
         Uncomplete(first);
         CompleteAll(PuzzleTiles.Skip(1), false);
         GameSaveManager.Stats.removeCompletedPage(page.dbID, page.Date, page.PageNumber);
@@ -70,8 +77,10 @@ public sealed partial class DailyPage
 
     public void _UncompletePage()
     {
-        if (ActivePage is not { } page) return;
-        foreach (var tile in PuzzleTiles) Uncomplete(tile);
+        if (ActivePage is not { } page)
+            return;
+        foreach (var tile in PuzzleTiles)
+            Uncomplete(tile);
         GameSaveManager.Stats.removeCompletedPage(page.dbID, page.Date, page.PageNumber);
         GameSaveManager.tasks.BuildTasks(true);
         UpdateProgress(false);
@@ -79,15 +88,18 @@ public sealed partial class DailyPage
 
     private void CompleteAll(IEnumerable<Puzzle_Panel> tiles, bool book)
     {
-        if (ActivePage is not { } page) return;
+        if (ActivePage is not { } page)
+            return;
         foreach (var tile in tiles)
         {
-            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out _)) continue;
+            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out _))
+                continue;
             Content.ForceCompleted(tile.PuzzleType, tile.PuzzleID, true);
             GameSaveManager.Stats.completedPuzzle_Remote(tile.PuzzleType, tile.PuzzleID);
             tile.UpdateIt();
         }
-        if (book) GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true);
+        if (book)
+            GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true);
         UpdateProgress(false);
     }
 

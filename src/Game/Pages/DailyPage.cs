@@ -8,6 +8,7 @@ public sealed partial class DailyPage : Component
 
     // Set by the scene.
     public Node puzzleContainer { get; set; } = null!;
+
     /// <summary>As many tiles as the larger grid has cells.</summary>
     public IReadOnlyList<Puzzle_Panel> panelsPool { get; set; } = [];
     public DailySnippet dailySnippet { get; set; } = null!;
@@ -39,7 +40,8 @@ public sealed partial class DailyPage : Component
     public void ComputeGridSize()
     {
         var grid = PageGrid.For(Rect.Size);
-        if (laidOutFor == grid) return;
+        if (laidOutFor == grid)
+            return;
         laidOutFor = PageGrid.InUse = grid;
         puzzleContainer.Rect.Size = Rect.Size / grid.Scale;
         PlaceContainer(showingPageCompleted ? 1 : 0);
@@ -49,7 +51,8 @@ public sealed partial class DailyPage : Component
     public void SafeAreaChanged()
     {
         ComputeGridSize();
-        if (ActivePage is null) return;
+        if (ActivePage is null)
+            return;
         foreach (var filler in activePanels.FindAll(static tile => tile.puzzleOnAPage is null))
         {
             filler.Clear();
@@ -58,7 +61,8 @@ public sealed partial class DailyPage : Component
         LayTiles(ActivePage);
         ShowDate();
         // A popup may be showing a tile's miniature, so leave them as they are.
-        if (!Layers.AwaitAnswer) BuildTextures();
+        if (!Layers.AwaitAnswer)
+            BuildTextures();
     }
 
     /// <summary>Shows a page. The discount on today's page is applied at once, unless a banner will announce it. While pages turn, there is no banner, and the date is shown at the end.</summary>
@@ -66,22 +70,28 @@ public sealed partial class DailyPage : Component
     {
         ActiveIssue = issue;
         pageHasBeenCompleted = false;
-        if (HotOffThePress is not null) HotOffThePress.Node.Active = false;
+        if (HotOffThePress is not null)
+            HotOffThePress.Node.Active = false;
         destroyPage();
         ComputeGridSize();
         ActivePage = page;
         dailySnippet.Hide();
         LayTiles(page);
-        for (var i = activePanels.Count; i < panelsPool.Count; i++) panelsPool[i].Clear();
+        for (var i = activePanels.Count; i < panelsPool.Count; i++)
+            panelsPool[i].Clear();
         pageBackdrop.Color = page.Date == 0 ? Theme.PageSpecial : Theme.Page;
         Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
         UpdatePrices();
-        if (todaysPage && !(showDate && HasDiscountToAnnounce(page))) ReducePrices(false);
-        if (page.Date == 0) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
-        else PuzzleEvents.ShowingIssue_Page(issue, this);
+        if (todaysPage && !(showDate && HasDiscountToAnnounce(page)))
+            ReducePrices(false);
+        if (page.Date == 0)
+            PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
+        else
+            PuzzleEvents.ShowingIssue_Page(issue, this);
         UpdateProgress(false);
         UpdateHilights();
-        if (showDate) ShowDate();
+        if (showDate)
+            ShowDate();
         puzzleContainer.Get<ArrowList>()?.Entrance = PuzzleTiles.FirstOrDefault()?.Node;
     }
 
@@ -93,12 +103,16 @@ public sealed partial class DailyPage : Component
         foreach (var slot in page.Puzzles.OrderBy(static slot => (slot.getPosition() % 10, slot.getPosition() / 10)))
         {
             Occupy(slot.getPosition(), slot.getLayoutSize() / 10, slot.getLayoutSize() % 10, taken, rules);
-            if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
-            else if (activePanels.Find(tile => tile.puzzleOnAPage == slot) is { } tile) tile.LayAnew();
-            else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot);
+            if (slot.Type == PuzzleType.Custom)
+                dailySnippet.Show(slot, page.Date);
+            else if (activePanels.Find(tile => tile.puzzleOnAPage == slot) is { } tile)
+                tile.LayAnew();
+            else if (slot.Type != PuzzleType.Undefined)
+                ShowPuzzle(slot);
         }
         moreGamesPanel.Hide();
-        if (page.MoreGamesPosition != 0) ShowOffers(taken, rules);
+        if (page.MoreGamesPosition != 0)
+            ShowOffers(taken, rules);
         Fill(taken);
         Rules.Show(rules);
     }
@@ -106,7 +120,8 @@ public sealed partial class DailyPage : Component
     /// <summary>Lays the page out again after its puzzles have changed.</summary>
     public void Recompute()
     {
-        if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
+        if (ActivePage is not { } page || ActiveIssue is not { } issue)
+            return;
         AssignPage(page, issue, false);
         BuildTextures();
     }
@@ -121,11 +136,17 @@ public sealed partial class DailyPage : Component
     /// <summary>Shows the page's date in the header, or the issue's name and the page number.</summary>
     public void ShowDate()
     {
-        if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
+        if (ActivePage is not { } page || ActiveIssue is not { } issue)
+            return;
         // On the wide sheet, the issue's name and the month are shown below the column.
-        if (WideSheet.IsShown) header?.SetDate(page.Date != 0 ? StringTable.Date(Statistics.ConvertCompressedDate(page.Date), "ddd, MMM dd") : StringTable.Get("page_number", page.PageNumber));
-        else if (page.Date != 0) header?.SetDate(page.Date);
-        else header?.SetDate(Text.Escape(StringTable.Get("page_title", issue.GetDisplayTitle(), page.PageNumber)));
+        if (WideSheet.IsShown)
+            header?.SetDate(
+                page.Date != 0 ? StringTable.Date(Statistics.ConvertCompressedDate(page.Date), "ddd, MMM dd") : StringTable.Get("page_number", page.PageNumber)
+            );
+        else if (page.Date != 0)
+            header?.SetDate(page.Date);
+        else
+            header?.SetDate(Text.Escape(StringTable.Get("page_title", issue.GetDisplayTitle(), page.PageNumber)));
     }
 
     public int GetPageNumber() => ActivePage?.PageNumber ?? -1;
@@ -138,19 +159,23 @@ public sealed partial class DailyPage : Component
     }
 
     private static Puzzle_Panel.PuzType KindOf(PageDefinition page) =>
-        page.Date == 0 ? Puzzle_Panel.PuzType.Special : IsToday(page) ? Puzzle_Panel.PuzType.Todays : Puzzle_Panel.PuzType.PreviousDays;
+        page.Date == 0 ? Puzzle_Panel.PuzType.Special
+        : IsToday(page) ? Puzzle_Panel.PuzType.Todays
+        : Puzzle_Panel.PuzType.PreviousDays;
 
     private static bool IsToday(PageDefinition page) => page.Date == Statistics.GetCompressedDate(GameSaveManager.TimeNow());
 
     private void destroyPage()
     {
-        foreach (var tile in activePanels) tile.Clear();
+        foreach (var tile in activePanels)
+            tile.Clear();
         activePanels.Clear();
     }
 
     private void ShowPuzzle(PuzzleOnAPage slot)
     {
-        if (NextTile() is not { } tile) return;
+        if (NextTile() is not { } tile)
+            return;
         if (ActivePage is { Date: not 0, DailyDiscountGiven: false } page)
             page.DailyDiscountGiven = Content.IsPuzzleCompleted(slot.Type, slot.ID, out var inProgress) || inProgress;
         tile.Show(slot);
@@ -159,7 +184,8 @@ public sealed partial class DailyPage : Component
     /// <summary>Takes a free tile. Null if the page has more puzzles than there are cells.</summary>
     private Puzzle_Panel? NextTile()
     {
-        if (panelsPool.FirstOrDefault(tile => !activePanels.Contains(tile)) is not { } tile) return null;
+        if (panelsPool.FirstOrDefault(tile => !activePanels.Contains(tile)) is not { } tile)
+            return null;
         activePanels.Add(tile);
         tile.Node.ToFront();
         return tile;
@@ -168,7 +194,8 @@ public sealed partial class DailyPage : Component
     /// <summary>Places the tile with offers. If there are none, drawings fill its cells.</summary>
     private void ShowOffers(bool[,] taken, bool[,] joined)
     {
-        if (!Settings.Service_MoreGames.Value) return;
+        if (!Settings.Service_MoreGames.Value)
+            return;
         var (cell, across, down) = ActivePage!.MoreGamesArea;
         Occupy(cell, across, down, taken, joined);
         moreGamesPanel.Show(cell / 10, cell % 10, across, down);
@@ -182,7 +209,8 @@ public sealed partial class DailyPage : Component
         {
             for (var x = column; x < column + across; x++)
             {
-                if (x < 0 || y < 0 || x >= taken.GetLength(0) || y >= taken.GetLength(1)) continue;
+                if (x < 0 || y < 0 || x >= taken.GetLength(0) || y >= taken.GetLength(1))
+                    continue;
                 taken[x, y] = true;
                 joined[x, y] = x > column;
             }
@@ -196,10 +224,12 @@ public sealed partial class DailyPage : Component
         {
             for (var column = 0; column < taken.GetLength(0); column++)
             {
-                if (taken[column, row] || NextTile() is not { } tile) continue;
+                if (taken[column, row] || NextTile() is not { } tile)
+                    continue;
                 taken[column, row] = true;
                 var tall = row + 1 < taken.GetLength(1) && !taken[column, row + 1];
-                if (tall) taken[column, row + 1] = true;
+                if (tall)
+                    taken[column, row + 1] = true;
                 tile.DisplayFill(column + 1, row + 1, tall ? Puzzle_Panel.GridSize.Width1Height2 : Puzzle_Panel.GridSize.Width1Height1);
             }
         }

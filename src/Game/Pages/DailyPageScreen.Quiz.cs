@@ -11,7 +11,8 @@ public sealed partial class DailyPageScreen
     private int quizDate;
 
     /// <summary>The quiz that is open, or null.</summary>
-    public SnippetQuiz? OpenQuiz => new SnippetQuiz[] { DailyAnagramUI, DailyQuestionUI, DailyMissingLettersUI }.FirstOrDefault(static quiz => quiz.Node.Active);
+    public SnippetQuiz? OpenQuiz =>
+        new SnippetQuiz[] { DailyAnagramUI, DailyQuestionUI, DailyMissingLettersUI }.FirstOrDefault(static quiz => quiz.Node.Active);
 
     public void PlaySnippet_Anagram(string start, string solution)
     {
@@ -58,7 +59,8 @@ public sealed partial class DailyPageScreen
     public void RevealSnippet(bool reveal, int date)
     {
         foreach (var view in Views)
-            if (view.dailySnippet.Node.Active && view.dailySnippet.SnippetDate == date) view.RevealSnippet(reveal);
+            if (view.dailySnippet.Node.Active && view.dailySnippet.SnippetDate == date)
+                view.RevealSnippet(reveal);
     }
 
     private void BeginQuiz()

@@ -12,7 +12,8 @@ public sealed partial class DailyPageScreen
         BlockPageSwiping();
         activeDailyPage?.UpdateHilights();
         if (updatePanels)
-            foreach (var view in Views) view.UpdatePanelIcons();
+            foreach (var view in Views)
+                view.UpdatePanelIcons();
         activePageWasRendering = false;
         AboutToShow();
         if (activePuzzlePanel is { } tile)
@@ -25,7 +26,8 @@ public sealed partial class DailyPageScreen
         {
             returningFromPuzzle = false;
             Tutorial.Entering_DailyPage(false);
-            if (!updatePanels) activeDailyPage?.RestorePageEventTiles();
+            if (!updatePanels)
+                activeDailyPage?.RestorePageEventTiles();
         }
     }
 
@@ -50,7 +52,8 @@ public sealed partial class DailyPageScreen
     /// <summary>Shows the issue's name in the footer, and applies the pages' background colour.</summary>
     public void EnteringSetupFooter()
     {
-        if (issue is null) return;
+        if (issue is null)
+            return;
         Foot.Color = Desk.Color = WideGround.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
         IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title) : issue.GetDisplayTitle());
         WideIssueName.Value = IssueName.Value;
@@ -69,11 +72,15 @@ public sealed partial class DailyPageScreen
     /// <summary>Called when the page is fully visible.</summary>
     public void OnVisible()
     {
-        foreach (var view in Views) view.FreezeMoreGames(false);
-        if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
+        foreach (var view in Views)
+            view.FreezeMoreGames(false);
+        if (issue is not null && page is not null)
+            Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
-        if (ManageIssues.instance is { HasNewSpecialIssue: true }) ScreenHeader?.issuesIcon?.ShowMessageAlert();
-        else ScreenHeader?.issuesIcon?.HideMessageAlert();
+        if (ManageIssues.instance is { HasNewSpecialIssue: true })
+            ScreenHeader?.issuesIcon?.ShowMessageAlert();
+        else
+            ScreenHeader?.issuesIcon?.HideMessageAlert();
         IssueProgress.Repaint();
         Column.Refresh();
         EnableAllInput();
@@ -93,7 +100,8 @@ public sealed partial class DailyPageScreen
         {
             activeDailyPage!.puzzleContainer.Get<ArrowList>()?.Entrance = next.Node;
             // The banner would cover the focus ring.
-            if (!bannerShows) World.Focus.LeadTo(ScreenHeader?.hubButton is { AnswersEnter: true } home ? home.Node : next.Node);
+            if (!bannerShows)
+                World.Focus.LeadTo(ScreenHeader?.hubButton is { AnswersEnter: true } home ? home.Node : next.Node);
         }
         if (isGuided)
         {
@@ -101,14 +109,16 @@ public sealed partial class DailyPageScreen
             return;
         }
         UnblockPageSwiping();
-        if (!bannerShows) PressAwaitedTile();
+        if (!bannerShows)
+            PressAwaitedTile();
     }
 
     /// <summary>Lets Enter open the puzzle to continue with, unless it already leads home.</summary>
     private void OfferTile()
     {
         var next = ScreenHeader?.hubButton is { AnswersEnter: true } ? null : activeDailyPage?.TileToPlay;
-        foreach (var tile in activeDailyPage?.ActivePanels ?? []) tile.Get<Button>()?.AnswersEnter = tile == next;
+        foreach (var tile in activeDailyPage?.ActivePanels ?? [])
+            tile.Get<Button>()?.AnswersEnter = tile == next;
     }
 
     /// <summary>Shows the page of the solved puzzle behind the game, before the reward opens.</summary>
@@ -125,14 +135,16 @@ public sealed partial class DailyPageScreen
 
     public void AnimateCompletedPuzzle(PuzzleType type, int id)
     {
-        if (activePuzzlePanel is { } tile) BackFromPuzzle(tile);
+        if (activePuzzlePanel is { } tile)
+            BackFromPuzzle(tile);
         activeDailyPage?.AnimateCompletedPuzzle(type, id);
     }
 
     /// <summary>Celebrates the page if this puzzle has completed it. False if not.</summary>
     public bool AnimatePageCompleted()
     {
-        if (!HasPageBeenCompleted()) return false;
+        if (!HasPageBeenCompleted())
+            return false;
         cantTurn.Hide();
         activeDailyPage!.AnimatePageCompleted();
         return true;
@@ -167,7 +179,8 @@ public sealed partial class DailyPageScreen
     public void EndBanner()
     {
         autoClick = null;
-        if (!IsHOTPActive || page is null) return;
+        if (!IsHOTPActive || page is null)
+            return;
         page.DailyDiscountGiven = true;
         activeDailyPage!.ReducePrices(false);
         activeDailyPage.HotOffThePress!.Hide();
@@ -176,14 +189,16 @@ public sealed partial class DailyPageScreen
     private void BannerFinished()
     {
         activeDailyPage?.ReducePrices(true);
-        if (autoClick is null && !Layers.AwaitAnswer && activeDailyPage?.TileToPlay is { } next) World.Focus.LeadTo(next.Node);
+        if (autoClick is null && !Layers.AwaitAnswer && activeDailyPage?.TileToPlay is { } next)
+            World.Focus.LeadTo(next.Node);
         PressAwaitedTile();
     }
 
     /// <summary>Opens the puzzle to which the player was sent, if requested.</summary>
     private void PressAwaitedTile()
     {
-        if (autoClick is not { } awaited || activeDailyPage is null) return;
+        if (autoClick is not { } awaited || activeDailyPage is null)
+            return;
         autoClick = null;
         activeDailyPage.UpdateHilights();
         activeDailyPage.AutoClick(awaited.Type, awaited.ID);
@@ -191,8 +206,10 @@ public sealed partial class DailyPageScreen
 
     private void ColorForIssue()
     {
-        if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily();
-        else CurrencyPanel.instance?.ColorForSpecials();
+        if (IsActiveIssueDated)
+            CurrencyPanel.instance?.ColorForDaily();
+        else
+            CurrencyPanel.instance?.ColorForSpecials();
         ColorProgress(Theme.Fade);
     }
 

@@ -3,9 +3,12 @@ namespace Gridwise.Pages;
 /// <summary>Turns pages by swiping, with the arrows in the footer, and with the arrow keys.</summary>
 public sealed partial class DailyPageScreen
 {
-    private DailyPage? activeDailyPage, switchingPage;
-    private PageDefinition? page, switchingPageDef;
-    private Issue? issue, switchingIssue;
+    private DailyPage? activeDailyPage;
+    private DailyPage? switchingPage;
+    private PageDefinition? page;
+    private PageDefinition? switchingPageDef;
+    private Issue? issue;
+    private Issue? switchingIssue;
     private (Issue Issue, PageDefinition Page)? wanted;
     private bool activePageWasRendering;
 
@@ -51,13 +54,15 @@ public sealed partial class DailyPageScreen
     public void EnablePageSwiping()
     {
         AllowPageSwiping(true);
-        if (totallyVisible) UnblockPageSwiping();
+        if (totallyVisible)
+            UnblockPageSwiping();
     }
 
     private void AllowPageSwiping(bool allowed)
     {
         pageSwipeAllowed = allowed;
-        foreach (var button in TurnButtons) button.Interactable = allowed;
+        foreach (var button in TurnButtons)
+            button.Interactable = allowed;
     }
 
     public void DisableAllInput()
@@ -79,18 +84,24 @@ public sealed partial class DailyPageScreen
     /// <summary>Turns directly to any page, even in another month.</summary>
     public void TurnTo(Issue target, int index)
     {
-        if (target.GetPage(index) is not { } chosen || chosen == page || issue is null || page is null) return;
+        if (target.GetPage(index) is not { } chosen || chosen == page || issue is null || page is null)
+            return;
         wanted = (target, chosen);
-        if (target == issue ? index < issue.LookupPageIndex(page) : target.Date < issue.Date) TurnBack();
-        else TurnForward();
+        if (target == issue ? index < issue.LookupPageIndex(page) : target.Date < issue.Date)
+            TurnBack();
+        else
+            TurnForward();
         wanted = null;
     }
 
     protected override void OnFrame()
     {
-        if (!totallyVisible || !canvasGroup.BlocksHits) return;
-        if (World.Input.WasPressed(Key.Left) || World.Input.WasPressed(Key.PageUp)) TurnBack();
-        else if (World.Input.WasPressed(Key.Right) || World.Input.WasPressed(Key.PageDown)) TurnForward();
+        if (!totallyVisible || !canvasGroup.BlocksHits)
+            return;
+        if (World.Input.WasPressed(Key.Left) || World.Input.WasPressed(Key.PageUp))
+            TurnBack();
+        else if (World.Input.WasPressed(Key.Right) || World.Input.WasPressed(Key.PageDown))
+            TurnForward();
     }
 
     private void PageSwipeStarted(PageSwipe swiper)
@@ -98,12 +109,14 @@ public sealed partial class DailyPageScreen
         Sfx.Play("LittleScroll");
         canvasGroup.BlocksHits = !swiper.Dragging;
         TurningCover.Active = true;
-        if (activeDailyPage is not { } current) return;
+        if (activeDailyPage is not { } current)
+            return;
         var back = swiper.Direction == PageSwipe.TurnDirection.Left;
         var whyNot = "";
         if ((wanted?.Page ?? FindNeighbour(back, out whyNot)) is not { } target)
         {
-            if (whyNot.Length > 0) cantTurn.Show(whyNot);
+            if (whyNot.Length > 0)
+                cantTurn.Show(whyNot);
             swiper.BlockTurn();
             swiper.SetMoveableObjects(current.Rect, null);
             return;
@@ -123,11 +136,17 @@ public sealed partial class DailyPageScreen
         if (activeDailyPage is { } old && switchingPage is { } shown)
         {
             // If a tile had the keyboard focus, move it to a tile of the new page.
-            if (World.Focus is { Visible: true, Current: { } focused } && focused.GetAbove<DailyPage>() == old && shown.ActivePanels.FirstOrDefault(static tile => tile.HasPuzzle) is { } tile) World.Focus.Show(tile.Node);
+            if (
+                World.Focus is { Visible: true, Current: { } focused }
+                && focused.GetAbove<DailyPage>() == old
+                && shown.ActivePanels.FirstOrDefault(static tile => tile.HasPuzzle) is { } tile
+            )
+                World.Focus.Show(tile.Node);
             old.Node.Active = false;
             activeDailyPage = shown;
             page = switchingPageDef;
-            if (switchingIssue != issue) ManageIssues.instance?.SetActiveIssue(issue = switchingIssue);
+            if (switchingIssue != issue)
+                ManageIssues.instance?.SetActiveIssue(issue = switchingIssue);
             old.ClearPage();
             shown.ShowDate();
             EnteringSetupFooter();
@@ -151,7 +170,8 @@ public sealed partial class DailyPageScreen
             incoming.Node.Active = false;
         }
         (switchingPage, switchingPageDef) = (null, null);
-        if (!activePageWasRendering) return;
+        if (!activePageWasRendering)
+            return;
         activePageWasRendering = false;
         activeDailyPage?.ResumeRenderingTextures();
     }
@@ -160,7 +180,8 @@ public sealed partial class DailyPageScreen
     private PageDefinition? FindNeighbour(bool back, out string whyNot)
     {
         whyNot = "";
-        if (issue is null || page is null) return null;
+        if (issue is null || page is null)
+            return null;
         var target = issue.GetPage(issue.LookupPageIndex(page) + (back ? -1 : 1));
         if (target is null)
         {
@@ -173,7 +194,8 @@ public sealed partial class DailyPageScreen
             };
             return null;
         }
-        if (back || !issue.HasDate || issue.Date.AddDays(target.PageNumber - 1) <= GameSaveManager.TimeNow().Date) return target;
+        if (back || !issue.HasDate || issue.Date.AddDays(target.PageNumber - 1) <= GameSaveManager.TimeNow().Date)
+            return target;
         whyNot = StringTable.Get("page_tomorrow");
         return null;
     }

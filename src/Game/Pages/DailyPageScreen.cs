@@ -21,6 +21,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     public required DailyPage dailyPage { get; init; }
     public required DailyPage dailyPage2 { get; init; }
     public required PageSwipe pageSwipe { get; init; }
+
     /// <summary>Blocks clicks on the tiles while a key or an arrow turns the page. The arrows still work, for turning several pages.</summary>
     public required Node TurningCover { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
@@ -41,18 +42,21 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         pageSwipe.PageWidth = Rect.Width;
         IssueProgress.Paint = (painter, size) =>
         {
-            if (issue is not null) HUBSpecialIssue.PaintMark(painter, issue, size.Width / 2, size.Height / 2, true);
+            if (issue is not null)
+                HUBSpecialIssue.PaintMark(painter, issue, size.Width / 2, size.Height / 2, true);
         };
         pageSwipe.OnSwipeStarted += PageSwipeStarted;
         pageSwipe.OnSwipeEnded += PageSwipeFinished;
         pageSwipe.OnSwipeCancelled += PageSwipeCancelled;
         pageSwipe.Enable(false);
-        if (dailyPage.HotOffThePress is { } banner) banner.Gone += BannerFinished;
+        if (dailyPage.HotOffThePress is { } banner)
+            banner.Gone += BannerFinished;
     }
 
     protected override void OnStarted()
     {
-        if (GameState.instance is { } state) state.DayHasChanged += DayHasChanged;
+        if (GameState.instance is { } state)
+            state.DayHasChanged += DayHasChanged;
         World.Developer.Add("Daily page", DrawDeveloperPage);
     }
 
@@ -74,7 +78,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>Clears the page, as its issue was replaced by a new edition.</summary>
     public void ClearCurrentPage()
     {
-        foreach (var view in Views) view.ClearPage();
+        foreach (var view in Views)
+            view.ClearPage();
         (issue, page, activeDailyPage, activePuzzlePanel) = (null, null, null, null);
     }
 
@@ -91,9 +96,11 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>Updates a page whose puzzles have changed. Pages are counted from 1.</summary>
     public void RecomputePage(Issue issue, int pageNumber)
     {
-        if (issue != ActiveIssue) return;
+        if (issue != ActiveIssue)
+            return;
         foreach (var view in Views)
-            if (view.GetPageNumber() == pageNumber) view.Recompute();
+            if (view.GetPageNumber() == pageNumber)
+                view.Recompute();
     }
 
     public void UpdateHilights() => activeDailyPage?.UpdateHilights();
@@ -106,7 +113,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>Opens the game for a tile's puzzle. False if there is none.</summary>
     public bool PlayPuzzle(Puzzle_Panel tile, Issue issue, PageDefinition page, PuzzleDifficulty difficulty)
     {
-        var (puzzle, subType, puzzleID) = tile.PuzzleType == PuzzleType.PictureCrossColor ? (PuzzleType.PictureCross, 3, tile.PuzzleID) : (tile.PuzzleType, tile.SubType, tile.PuzzleID);
+        var (puzzle, subType, puzzleID) =
+            tile.PuzzleType == PuzzleType.PictureCrossColor ? (PuzzleType.PictureCross, 3, tile.PuzzleID) : (tile.PuzzleType, tile.SubType, tile.PuzzleID);
         if (ScreenTransitions.instance is not { } screens || screens.puzzleGames?.Find(puzzle) is null)
         {
             World.Log.Warn($"There is no game for {puzzle}.");
@@ -132,7 +140,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>Updates the prices after midnight. If a popup is open, the price it asks for stays valid.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
-        if (!Layers.AwaitAnswer) activeDailyPage?.UpdatePrices();
+        if (!Layers.AwaitAnswer)
+            activeDailyPage?.UpdatePrices();
         Column.Refresh();
     }
 

@@ -12,7 +12,10 @@ public sealed class Footer : Component
 
     private EventTileBase? activeEventTile;
     private string found = "";
-    private bool shown = true, playing, eventRuns, teaching;
+    private bool shown = true;
+    private bool playing;
+    private bool eventRuns;
+    private bool teaching;
 
     public static Footer? instance => Live.Value;
 
@@ -97,14 +100,17 @@ public sealed class Footer : Component
     public void ShowPieces(PieceEvent held)
     {
         const int most = 4;
-        const float side = 116, step = 124, tilt = 4;
+        const float side = 116;
+        const float step = 124;
+        const float tilt = 4;
         activeEventPieces.DestroyChildren();
         var count = Math.Min(most, held.Pieces.Count);
         var pieces = Enumerable.Range(1, count).Select(part => held.Pieces[^(part * held.Pieces.Count / count)]).ToList();
         var left = (activeEventPieces.Rect.Width - (pieces.Count - 1) * step) / 2;
         foreach (var (index, piece) in pieces.Index())
         {
-            if (PuzzleEvents.Instance?.MakeTile(held.Type) is not { } tile) return;
+            if (PuzzleEvents.Instance?.MakeTile(held.Type) is not { } tile)
+                return;
             tile.Show(held, piece);
             tile.Node.SetParent(activeEventPieces);
             tile.Node.Active = true;
@@ -138,7 +144,8 @@ public sealed class Footer : Component
     /// <summary>Returns the piece's tile to its event.</summary>
     public void RemoveActiveEventTile()
     {
-        if (activeEventTile is not { } tile) return;
+        if (activeEventTile is not { } tile)
+            return;
         activeEventTile = null;
         tile.Node.Active = false;
         tile.Node.SetParent(null);
@@ -163,36 +170,42 @@ public sealed class Footer : Component
         tutorialMessage.Value = message;
         tutorialPulseMessage.Node.Active = message.Length > 0;
         tutorialTeletypeMessage.Commence(teleTypeDuration);
-        if (pulse) StartTimer(pulseTutorialMessage, tutorialTeletypeMessage.Duration + 0.5f, 10);
+        if (pulse)
+            StartTimer(pulseTutorialMessage, tutorialTeletypeMessage.Duration + 0.5f, 10);
     }
 
     protected override void OnCreated()
     {
         Live.Value = this;
-        foreach (var panel in Panels) panel.Set(panel == Top);
+        foreach (var panel in Panels)
+            panel.Set(panel == Top);
         toActiveEvent.Interactable = false;
     }
 
     private Tween[] Panels => [issuePanel, activeEventPanel, activePuzzlePanel, tutorialPanel];
 
     private Tween? Top =>
-        teaching ? tutorialPanel :
-        !shown ? null :
-        playing ? activePuzzlePanel :
-        eventRuns ? activeEventPanel : issuePanel;
+        teaching ? tutorialPanel
+        : !shown ? null
+        : playing ? activePuzzlePanel
+        : eventRuns ? activeEventPanel
+        : issuePanel;
 
     private void ShowTop()
     {
         toActiveEvent.Interactable = Top == activeEventPanel;
         foreach (var panel in Panels)
         {
-            if (panel == Top) panel.Open();
-            else if (panel.IsOpen) panel.Close();
+            if (panel == Top)
+                panel.Open();
+            else if (panel.IsOpen)
+                panel.Close();
         }
     }
 
     private void pulseTutorialMessage()
     {
-        if (World.Input.IdleSeconds < Patience) tutorialPulseMessage.Wobble(0.8f);
+        if (World.Input.IdleSeconds < Patience)
+            tutorialPulseMessage.Wobble(0.8f);
     }
 }

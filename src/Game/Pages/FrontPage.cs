@@ -5,6 +5,7 @@ public sealed class FrontPage : Toast
 {
     protected override void OnFrame()
     {
-        if (World.Input.Pointers.Any(static pointer => pointer.WasPressed) || World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space)) Hide();
+        if (World.Input.Pointers.Any(static pointer => pointer.WasPressed) || World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space))
+            Hide();
     }
 }

@@ -3,14 +3,16 @@ namespace Gridwise.Pages;
 /// <summary>The tile that shows what else there is to play. It fades from one offer to the next.</summary>
 public sealed class MoreGamePanel : Component
 {
-    private const float fade_duration = 0.4f, Retry = 10;
+    private const float fade_duration = 0.4f;
+    private const float Retry = 10;
     private const int MostSkips = 10;
 
     /// <summary>The position in the list of offers. All such tiles share it, so that the order continues when the page turns.</summary>
     private static readonly WorldLocal<Turn> Shared = new(static () => new());
 
     private float fade_ElapsedTime;
-    private MoreGameOffer? fade_A, fade_B;
+    private MoreGameOffer? fade_A;
+    private MoreGameOffer? fade_B;
 
     // Set by the scene.
     public IReadOnlyList<MoreGameOffer> items { get; set; } = [];
@@ -26,7 +28,8 @@ public sealed class MoreGamePanel : Component
         DailySnippet.Fit(Print, Rect.Width);
         Node.Active = true;
         fader.Set(true);
-        if (!items[Shared.Value.StartItem].Fill()) Switch();
+        if (!items[Shared.Value.StartItem].Fill())
+            Switch();
         showPanel();
     }
 
@@ -35,7 +38,8 @@ public sealed class MoreGamePanel : Component
     public void Freeze(bool freeze)
     {
         frozen = freeze;
-        if (freeze) showPanel();
+        if (freeze)
+            showPanel();
     }
 
     /// <summary>Whether the tile has the keyboard focus. Then the offer doesn't change, so that Enter opens the one that is shown.</summary>
@@ -43,15 +47,19 @@ public sealed class MoreGamePanel : Component
 
     protected override void OnFrame()
     {
-        if (frozen) return;
+        if (frozen)
+            return;
         var turn = Shared.Value;
         // Use the real frame time here, as it includes the time in which the game was idle.
-        if (!HasKeyboard && turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.FrameTime) <= 0) Switch();
-        if (fade_A is null) return;
+        if (!HasKeyboard && turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.FrameTime) <= 0)
+            Switch();
+        if (fade_A is null)
+            return;
         fade_ElapsedTime = Math.Min(fade_duration, fade_ElapsedTime + Clock.SmoothFrameTime);
         var share = Curve.Ease(fade_ElapsedTime / fade_duration);
         (fade_A.Group.Alpha, fade_B!.Group.Alpha) = (share, 1 - share);
-        if (share >= 1) showPanel();
+        if (share >= 1)
+            showPanel();
     }
 
     /// <summary>Switches to the next offer that is available.</summary>
@@ -63,9 +71,11 @@ public sealed class MoreGamePanel : Component
         for (var skip = 0; skip < MostSkips; skip++)
         {
             turn.StartItem = (turn.StartItem + 1) % items.Count;
-            if (!items[turn.StartItem].Fill()) continue;
+            if (!items[turn.StartItem].Fill())
+                continue;
             turn.panels_timeToSwitch = items[turn.StartItem].Duration;
-            if (turn.StartItem == previousItem) return;
+            if (turn.StartItem == previousItem)
+                return;
             (fade_A, fade_B, fade_ElapsedTime) = (items[turn.StartItem], items[previousItem], 0);
             fade_A.Node.Active = fade_B.Node.Active = true;
             fade_A.Group.BlocksHits = fade_B.Group.BlocksHits = false;

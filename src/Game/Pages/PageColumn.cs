@@ -5,11 +5,13 @@ public sealed class PageColumn : Component
 {
     public const float CoverTop = 32;
 
-    private const float AdvertRoom = 178, PagesEdge = 8;
+    private const float AdvertRoom = 178;
+    private const float PagesEdge = 8;
 
     private const string MonthPattern = "MMMM yyyy";
 
-    private Issue? issue, month;
+    private Issue? issue;
+    private Issue? month;
     private PageDefinition? front;
 
     public required DailyPageScreen Screen { get; init; }
@@ -28,20 +30,29 @@ public sealed class PageColumn : Component
 
     private readonly List<HUBSpecialPage> pages = [];
 
-    private static List<Issue> Months => [.. PuzzleDataManager.instance!.Issues.Where(static issue => issue.HasDate && issue.Date <= GameSaveManager.TimeNow()).OrderBy(static issue => issue.Date)];
+    private static List<Issue> Months =>
+        [
+            .. PuzzleDataManager
+                .instance!.Issues.Where(static issue => issue.HasDate && issue.Date <= GameSaveManager.TimeNow())
+                .OrderBy(static issue => issue.Date),
+        ];
 
     /// <summary>Shows the current page in its month or issue, and the progress of all pages there.</summary>
     public void Refresh()
     {
-        if (!Node.ActiveInTree || DailyPageScreen.ActivePage is not { } page || DailyPageScreen.ActiveIssue is not { } shown) return;
+        if (!Node.ActiveInTree || DailyPageScreen.ActivePage is not { } page || DailyPageScreen.ActiveIssue is not { } shown)
+            return;
         // After turning the page, show its own month again.
-        if (page != front || month is not null && !Months.Contains(month)) month = shown.HasDate ? shown : null;
+        if (page != front || month is not null && !Months.Contains(month))
+            month = shown.HasDate ? shown : null;
         (issue, front) = (shown, page);
         Month.Active = shown.HasDate;
         Special.Node.Active = !shown.HasDate;
         var index = shown.LookupPageIndex(page);
-        if (shown.HasDate) ShowMonth(month!);
-        else ShowIssue(shown, index);
+        if (shown.HasDate)
+            ShowMonth(month!);
+        else
+            ShowIssue(shown, index);
         LayIssue();
     }
 
@@ -51,7 +62,8 @@ public sealed class PageColumn : Component
     public void Clicked_Month(int step)
     {
         var months = Months;
-        if (months.ElementAtOrDefault(months.IndexOf(month!) + step) is not { } other) return;
+        if (months.ElementAtOrDefault(months.IndexOf(month!) + step) is not { } other)
+            return;
         Sfx.Play("LittleScroll");
         ShowMonth(other);
     }
@@ -72,8 +84,10 @@ public sealed class PageColumn : Component
         var months = Months;
         var place = months.IndexOf(shown);
         (Earlier.Node.Active, Later.Node.Active) = (place > 0, place < months.Count - 1);
-        if (Days.ActiveIssue == shown) Days.ConfigureVisibleDays();
-        else Days.Setup(shown);
+        if (Days.ActiveIssue == shown)
+            Days.ConfigureVisibleDays();
+        else
+            Days.Setup(shown);
         Days.HighlightPage(issue, issue!.LookupPageIndex(DailyPageScreen.ActivePage!));
     }
 
@@ -88,8 +102,10 @@ public sealed class PageColumn : Component
         }
         for (var i = 0; i < pages.Count; i++)
         {
-            if (shown.GetPage(i) is { } page) pages[i].Setup(shown, page, i, false);
-            else pages[i].Node.Active = false;
+            if (shown.GetPage(i) is { } page)
+                pages[i].Setup(shown, page, i, false);
+            else
+                pages[i].Node.Active = false;
             pages[i].Frame!.Enabled = i == index;
         }
     }

@@ -10,27 +10,41 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         Unknown = 0,
         Up = 1,
         Down = 2,
+
         /// <summary>Back: the new page comes from the left.</summary>
         Left = 3,
+
         /// <summary>Forward: the new page comes from the right.</summary>
         Right = 4,
     }
 
     /// <summary>The distances after which a page turns on release, and after which a flick turns it, as shares of its width.</summary>
-    private const float Turned = 0.65f, Flickable = 0.1f;
+    private const float Turned = 0.65f;
+    private const float Flickable = 0.1f;
 
     /// <summary>If there is no next page, the page only follows the pointer by this factor, up to this limit.</summary>
-    private const float BlockedGive = 0.08f, BlockedLimit = 0.15f;
+    private const float BlockedGive = 0.08f;
+    private const float BlockedLimit = 0.15f;
 
     /// <summary>The progress at which the old page begins to fade, and the new one is opaque; and the minimum opacity of both.</summary>
-    private const float Fading = 0.65f, Faintest = 0.1f;
+    private const float Fading = 0.65f;
+    private const float Faintest = 0.1f;
 
-    private const float ReleaseTime = 0.15f, KeyTurnTime = Theme.PanelTime;
+    private const float ReleaseTime = 0.15f;
+    private const float KeyTurnTime = Theme.PanelTime;
 
-    private RectTransform? currentObject, newObject;
+    private RectTransform? currentObject;
+    private RectTransform? newObject;
     private Vector2 defaultObjectPosition;
-    private float newObjectOffset, desired, actual, speed, travelled;
-    private float from, to, time, duration;
+    private float newObjectOffset;
+    private float desired;
+    private float actual;
+    private float speed;
+    private float travelled;
+    private float from;
+    private float to;
+    private float time;
+    private float duration;
 
     /// <summary>The distance that a page moves when it is turned, in units of the pages' parent.</summary>
     public float PageWidth { get; set; } = World.Width;
@@ -65,7 +79,8 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     /// <summary>Enables or disables swiping. If a page is being turned, it goes back.</summary>
     public void Enable(bool state)
     {
-        if (!state && Direction != TurnDirection.Unknown) BackAtStart();
+        if (!state && Direction != TurnDirection.Unknown)
+            BackAtStart();
         Clear();
         Enabled = state;
     }
@@ -83,17 +98,23 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     /// <summary>Turns a page for a key or an arrow. If a page is still turning, that is completed at once.</summary>
     public void Turn(TurnDirection direction)
     {
-        if (!Running || Dragging || Covered) return;
-        if (AutoMoving && to != 0 && !TurnBlocked) ReachedEnd();
-        if (AutoMoving) return;
+        if (!Running || Dragging || Covered)
+            return;
+        if (AutoMoving && to != 0 && !TurnBlocked)
+            ReachedEnd();
+        if (AutoMoving)
+            return;
         Start(direction);
-        if (TurnBlocked) Go(Sign * BlockedGive, ReleaseTime);
-        else Go(Sign, KeyTurnTime);
+        if (TurnBlocked)
+            Go(Sign * BlockedGive, ReleaseTime);
+        else
+            Go(Sign, KeyTurnTime);
     }
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (AutoMoving || Covered) return;
+        if (AutoMoving || Covered)
+            return;
         Clear();
         Dragging = true;
         travelled = (pointer.Position.X - pointer.PressPosition.X - pointer.Delta.X) / Unit;
@@ -101,17 +122,21 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!Dragging) return;
+        if (!Dragging)
+            return;
         travelled += pointer.Delta.X / Unit;
         desired = travelled / PageWidth;
-        if (Direction == TurnDirection.Unknown && Math.Abs(desired) >= HorizontalThreshold) Start(desired > 0 ? TurnDirection.Left : TurnDirection.Right);
+        if (Direction == TurnDirection.Unknown && Math.Abs(desired) >= HorizontalThreshold)
+            Start(desired > 0 ? TurnDirection.Left : TurnDirection.Right);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (!Dragging) return;
+        if (!Dragging)
+            return;
         Dragging = false;
-        if (Direction == TurnDirection.Unknown) return;
+        if (Direction == TurnDirection.Unknown)
+            return;
         var (far, shown, forwards) = (desired * Sign, actual * Sign, speed * Sign);
         var threshold = CompleteScrollingSpeedThreshold;
         var turns = !TurnBlocked && (far >= Turned && forwards >= -threshold / 2 || forwards >= threshold && shown >= Flickable);
@@ -126,18 +151,24 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
             time = Math.Min(duration, time + seconds);
             actual = float.Lerp(from, to, Curve.Ease(time / duration));
             MovePages();
-            if (time < duration) return;
-            if (to == 0) BackAtStart();
-            else if (TurnBlocked) Go(0, ReleaseTime);
-            else ReachedEnd();
+            if (time < duration)
+                return;
+            if (to == 0)
+                BackAtStart();
+            else if (TurnBlocked)
+                Go(0, ReleaseTime);
+            else
+                ReachedEnd();
             return;
         }
-        if (!Dragging || Direction == TurnDirection.Unknown) return;
+        if (!Dragging || Direction == TurnDirection.Unknown)
+            return;
         var before = actual;
         var goal = TurnBlocked ? Math.Clamp(desired * BlockedGive, -BlockedLimit, BlockedLimit) : Math.Clamp(desired, -1, 1);
         // Smooth the movement independently of the frame rate.
         actual += (goal - actual) * (1 - MathF.Pow(0.6f, seconds * 60));
-        if (seconds > 0) speed = float.Lerp(speed, (actual - before) * PageWidth / seconds, 1 - MathF.Pow(0.5f, seconds * 60));
+        if (seconds > 0)
+            speed = float.Lerp(speed, (actual - before) * PageWidth / seconds, 1 - MathF.Pow(0.5f, seconds * 60));
         if (goal * Sign < 0)
         {
             BackAtStart();
@@ -148,15 +179,19 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (paused) Settle();
+        if (paused)
+            Settle();
     }
 
     /// <summary>Ends a turn at once, with the result that it would have had.</summary>
     public void Settle()
     {
-        if (Direction == TurnDirection.Unknown) return;
-        if (AutoMoving && to != 0 && !TurnBlocked) ReachedEnd();
-        else BackAtStart();
+        if (Direction == TurnDirection.Unknown)
+            return;
+        if (AutoMoving && to != 0 && !TurnBlocked)
+            ReachedEnd();
+        else
+            BackAtStart();
     }
 
     private int Sign => Direction == TurnDirection.Left ? 1 : -1;
@@ -178,10 +213,12 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     private void MovePages()
     {
-        if (currentObject is null) return;
+        if (currentObject is null)
+            return;
         var position = defaultObjectPosition + new Vector2(actual * PageWidth, 0);
         currentObject.AnchoredPosition = position;
-        if (newObject is null) return;
+        if (newObject is null)
+            return;
         newObject.AnchoredPosition = position with { X = position.X + newObjectOffset };
         var way = Math.Abs(actual);
         Show(newObject, way / Fading);
@@ -190,7 +227,8 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     private static void Show(RectTransform? page, float alpha)
     {
-        if (page?.Node.Get<CanvasGroup>() is { } group) group.Alpha = Math.Clamp(alpha, Faintest, 1);
+        if (page?.Node.Get<CanvasGroup>() is { } group)
+            group.Alpha = Math.Clamp(alpha, Faintest, 1);
     }
 
     private void ReachedEnd()

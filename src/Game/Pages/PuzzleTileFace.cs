@@ -7,7 +7,16 @@ namespace Gridwise.Pages;
 public sealed class PuzzleTileFace : Component
 {
     /// <summary>The layout of a card, in canvas units from its top left corner.</summary>
-    private readonly record struct Print(float Side, float TitleSize, float TitleHeight, float BoardTop, float BoardWidth, float BoardHeight, float BadgeSize, float BadgeSign);
+    private readonly record struct Print(
+        float Side,
+        float TitleSize,
+        float TitleHeight,
+        float BoardTop,
+        float BoardWidth,
+        float BoardHeight,
+        float BadgeSize,
+        float BadgeSign
+    );
 
     private static readonly Print Small = new(18, 29, 46, 44, 288, 288, 28, 36);
     private static readonly Print Tall = Small with { BoardHeight = 694 };
@@ -15,15 +24,22 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
     /// <summary>The layouts for the wide sheet's grid, whose columns are narrower.</summary>
-    private static readonly Print CloseSmall = new(13, 29, 48, 47, 278, 278, 28, 36), CloseTall = CloseSmall with { BoardTop = 50, BoardHeight = 670 }, CloseWide = new(24, 42, 80, 82, 592, 281, 32, 44), CloseBig = new(20, 50, 124, 128, 612, 612, 36, 54);
+    private static readonly Print CloseSmall = new(13, 29, 48, 47, 278, 278, 28, 36);
+    private static readonly Print CloseTall = CloseSmall with { BoardTop = 50, BoardHeight = 670 };
+    private static readonly Print CloseWide = new(24, 42, 80, 82, 592, 281, 32, 44);
+    private static readonly Print CloseBig = new(20, 50, 124, 128, 612, 612, 36, 54);
 
     /// <summary>The width of the white edge around the board on a highlighted card; smaller if the title is close to it.</summary>
-    private const float PaperEdge = 8, ThinPaperEdge = 4;
+    private const float PaperEdge = 8;
+    private const float ThinPaperEdge = 4;
 
     /// <summary>If a board leaves at least this share of a long tile empty, the kind's icon is shown there. The second value is the icon's share of that space.</summary>
-    private const float RoomForSign = 0.6f, PressedSign = 0.7f;
+    private const float RoomForSign = 0.6f;
+    private const float PressedSign = 0.7f;
 
-    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
+    private const float BadgeStrip = 52;
+    private const float BadgeGap = 10;
+    private const float LockShare = 0.83f;
 
     /// <summary>The margins of a suggested card on its coloured background: left, top, right, bottom. The card's content is scaled down to fit.</summary>
     private static readonly Vector4 OnMat = new(5, 4, 5, 34);
@@ -31,10 +47,14 @@ public sealed class PuzzleTileFace : Component
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
 
     private Print print = Small;
-    private bool twoWide, onPaper, signStays;
-    private float boardLeft, boardWidth;
+    private bool twoWide;
+    private bool onPaper;
+    private bool signStays;
+    private float boardLeft;
+    private float boardWidth;
 
     public required Panel Card { get; init; }
+
     /// <summary>Contains everything printed on the card.</summary>
     public required Node Sheet { get; init; }
     public required Panel Mat { get; init; }
@@ -100,16 +120,30 @@ public sealed class PuzzleTileFace : Component
         (width, height) = (width * scale, height * scale);
         var (beside, below, edge) = (boardWidth - width, print.BoardHeight - height, print.TitleHeight > 100 ? PaperEdge : ThinPaperEdge);
         signStays = Math.Max(beside, below) > RoomForSign * Math.Min(width, height);
-        var (left, top) = (signStays && beside > below ? boardLeft : boardLeft + beside / 2, signStays && below > beside ? print.BoardTop : print.BoardTop + below / 2);
+        var (left, top) = (
+            signStays && beside > below ? boardLeft : boardLeft + beside / 2,
+            signStays && below > beside ? print.BoardTop : print.BoardTop + below / 2
+        );
         Board.Rect.Place(left, top, width, height);
         BoardPaper.Rect.Place(left - edge, top - edge, width + 2 * edge, height + 2 * edge);
         Board.Texture = texture;
         Board.Uv = uv;
         Board.Node.Active = true;
         LightBoard();
-        if (fade) BoardGroup.Alpha = 0;
-        if (signStays) PlaceSign(SKRect.Create(beside > below ? left + width : boardLeft, beside > below ? print.BoardTop : top + height, beside > below ? beside : boardWidth, beside > below ? print.BoardHeight : below), PressedSign);
-        else if (!fade) KindSign.Node.Active = false;
+        if (fade)
+            BoardGroup.Alpha = 0;
+        if (signStays)
+            PlaceSign(
+                SKRect.Create(
+                    beside > below ? left + width : boardLeft,
+                    beside > below ? print.BoardTop : top + height,
+                    beside > below ? beside : boardWidth,
+                    beside > below ? print.BoardHeight : below
+                ),
+                PressedSign
+            );
+        else if (!fade)
+            KindSign.Node.Active = false;
     }
 
     /// <summary>Shows the kind's icon instead of the miniature.</summary>
@@ -128,7 +162,10 @@ public sealed class PuzzleTileFace : Component
             TileBadge.Price => ("token", Numbers.Text(tokens)),
             TileBadge.Show => ("video", StringTable.Get("tile_show")),
             TileBadge.Play => ("play", StringTable.Get("button_free")),
-            TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), StringTable.Of(difficulty)),
+            TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (
+                difficulty.ToString().ToLowerInvariant(),
+                StringTable.Of(difficulty)
+            ),
             TileBadge.InProgress => ("play", StringTable.Get("tile_ready")),
             TileBadge.Solved => ("", StringTable.Get("tile_solved")),
             TileBadge.Missing => ("", StringTable.Get("tile_missing")),
@@ -138,8 +175,10 @@ public sealed class PuzzleTileFace : Component
         Sign.Color = sign is "play" or "video" ? Theme.Action : Color.White;
         Sign.Node.Active = sign.Length > 0;
         Lock.Node.Active = badge == TileBadge.Price;
-        if (badge == TileBadge.Solved) ShowSeal(1, 1);
-        else Seal.Node.Active = false;
+        if (badge == TileBadge.Solved)
+            ShowSeal(1, 1);
+        else
+            Seal.Node.Active = false;
         Words.Value = words;
         LayBadge();
     }
@@ -194,9 +233,11 @@ public sealed class PuzzleTileFace : Component
 
     protected override void OnFrame()
     {
-        if (BoardGroup.Alpha >= 1 || !Board.Node.Active) return;
+        if (BoardGroup.Alpha >= 1 || !Board.Node.Active)
+            return;
         BoardGroup.Alpha = Math.Min(1, BoardGroup.Alpha + Clock.SmoothFrameTime / 0.15f);
-        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;
+        if (BoardGroup.Alpha >= 1)
+            KindSign.Node.Active = signStays;
     }
 
     /// <summary>Places the badge: below the board on a narrow tile, with the lock at the right; beside the title on a wide one.</summary>
@@ -208,8 +249,10 @@ public sealed class PuzzleTileFace : Component
         var words = Words.PreferredWidth;
         var (top, height) = twoWide ? (0, print.TitleHeight) : (Rect.Height - BadgeStrip, BadgeStrip);
         var left = print.Side;
-        if (twoWide) left = Rect.Width - print.Side - sign - gap - words - (Lock.Node.Active ? BadgeGap + side : 0);
-        else if (sign > 0) left -= 3;
+        if (twoWide)
+            left = Rect.Width - print.Side - sign - gap - words - (Lock.Node.Active ? BadgeGap + side : 0);
+        else if (sign > 0)
+            left -= 3;
         Sign.Rect.Place(left, top + (height - sign) / 2, sign, sign);
         SignGround.Rect.Place(left - 3, top + (height - sign) / 2 - 3, sign + 6, sign + 6);
         SignGround.Radius = sign;
@@ -236,7 +279,10 @@ public sealed class PuzzleTileFace : Component
 
     private void ColorSign()
     {
-        KindSign.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, signStays ? 0.12f : 0.25f) : signStays ? Theme.Page : Theme.InkFaint;
+        KindSign.Color =
+            IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, signStays ? 0.12f : 0.25f)
+            : signStays ? Theme.Page
+            : Theme.InkFaint;
         KindSign.Accent = signStays && !IsLit ? Theme.PaperShade : KindSign.Color;
     }
 }

@@ -6,11 +6,16 @@ namespace Gridwise.Pages;
 public sealed partial class Puzzle_Panel
 {
     private Texture? renderTexture;
-    private bool drawn, due;
+    private bool drawn;
+    private bool due;
     private (float PixelsPerUnit, int Ink) drawnFor;
 
     /// <summary>Whether the miniature has to be drawn again: after a change, or when the window has grown or the player has chosen another ink.</summary>
-    public bool UpdateTexture { get => due || drawn && drawnFor != Look; set => due = value; }
+    public bool UpdateTexture
+    {
+        get => due || drawn && drawnFor != Look;
+        set => due = value;
+    }
 
     /// <summary>The share of the texture that the miniature covers, from the top left corner.</summary>
     public Vector2 ImageArea { get; set; } = Vector2.One;
@@ -28,7 +33,8 @@ public sealed partial class Puzzle_Panel
     public void setupDynamicView()
     {
         releaseRenderTexture();
-        if (!HasPuzzle || !ShowsMiniatures || Miniature.ResolutionFor(PuzzleType, Size) is not { } resolution) return;
+        if (!HasPuzzle || !ShowsMiniatures || Miniature.ResolutionFor(PuzzleType, Size) is not { } resolution)
+            return;
         renderTexture = Renderer?.AllocateTexture(resolution, this);
         UpdateTexture = renderTexture is not null;
     }
@@ -41,7 +47,8 @@ public sealed partial class Puzzle_Panel
             Face.ShowMiniature(renderTexture, Uv, false);
             UpdateTexture = true;
         }
-        else setupDynamicView();
+        else
+            setupDynamicView();
     }
 
     /// <summary>Requests a miniature of the puzzle's current state.</summary>
@@ -54,14 +61,16 @@ public sealed partial class Puzzle_Panel
     /// <summary>Requests the miniature again if a page turn has cancelled it.</summary>
     public void ResumeRenderDynamicTexture()
     {
-        if (!drawn) renderDynamicTexture();
+        if (!drawn)
+            renderDynamicTexture();
     }
 
     public void releaseRenderTexture()
     {
         Face.HideMiniature();
         drawn = false;
-        if (renderTexture is null) return;
+        if (renderTexture is null)
+            return;
         Renderer?.ReleaseTexture(renderTexture);
         renderTexture = null;
     }
@@ -69,7 +78,8 @@ public sealed partial class Puzzle_Panel
     /// <summary>Called when the miniature was drawn.</summary>
     public void DynamicImageUpdated()
     {
-        if (renderTexture is null) return;
+        if (renderTexture is null)
+            return;
         Face.ShowMiniature(renderTexture, Uv, !drawn && DailyPageScreen.instance?.IsPageSwiping() != true);
         (drawn, drawnFor) = (true, Look);
     }
@@ -86,7 +96,8 @@ public sealed partial class Puzzle_Panel
     {
         texture = renderTexture is not null && Renderer?.DrawFinely(renderTexture) == true ? renderTexture : null;
         uv = Uv;
-        if (texture is null) return false;
+        if (texture is null)
+            return false;
         Face.ShowMiniature(texture, uv, false);
         UpdateTexture = drawn = true;
         // On a long tile, leave out the clues below the board.

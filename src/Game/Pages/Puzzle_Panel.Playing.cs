@@ -11,9 +11,11 @@ public sealed partial class Puzzle_Panel
 
     public void Clicked()
     {
-        if (!HasPuzzle || Badge == TileBadge.Missing) return;
+        if (!HasPuzzle || Badge == TileBadge.Missing)
+            return;
         Sfx.Play("SelectPuzzle");
-        if (GameState.IsSwitching()) return;
+        if (GameState.IsSwitching())
+            return;
         DailyPageScreen.instance?.EndBanner();
         dailyPage.FadeOutPanels(this);
         Run(LeadToGame());
@@ -35,7 +37,17 @@ public sealed partial class Puzzle_Panel
                 popups.ShowingEvent(completed ? null : PuzzleType, PuzzleID);
                 asked = completed
                     ? popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv)
-                    : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv, Badge == TileBadge.Show ? SponsoredBy : null);
+                    : popups.ShowUnlockPuzzle(
+                        TokensToPlay,
+                        MissingTokens,
+                        PuzzleType,
+                        SubType,
+                        PuzzleID,
+                        chooses,
+                        miniature,
+                        uv,
+                        Badge == TileBadge.Show ? SponsoredBy : null
+                    );
                 yield return asked.NextAnswer();
                 if (asked.Answer == PopupButton.Yes && !Pay(completed, asked.toppedUp))
                 {
@@ -44,7 +56,8 @@ public sealed partial class Puzzle_Panel
                     TurnBack(asked.Answer == PopupButton.Yes ? PopupButton.ShowStore_Tokens : asked.Answer);
                     yield break;
                 }
-                if (asked.Answer == PopupButton.Continue) Unlock(0, true);
+                if (asked.Answer == PopupButton.Continue)
+                    Unlock(0, true);
                 else if (asked.Answer != PopupButton.Yes)
                 {
                     TurnBack(asked.Answer);
@@ -63,7 +76,8 @@ public sealed partial class Puzzle_Panel
                 popups.ShowingEvent(PuzzleType, PuzzleID);
                 asked = popups.ShowPuzzleDifficulty(PuzzleType, SubType, PuzzleID);
             }
-            if (chooses) yield return asked!.NextAnswer();
+            if (chooses)
+                yield return asked!.NextAnswer();
             if (ChosenIn(asked, chooses) is not { } chosen)
             {
                 TurnBack(asked!.Answer);
@@ -79,18 +93,20 @@ public sealed partial class Puzzle_Panel
         finally
         {
             // If the tile has got another puzzle meanwhile, close its popup.
-            if (asked is { IsOpen: true }) PopupController.Instance?.HideCurrentPopup();
+            if (asked is { IsOpen: true })
+                PopupController.Instance?.HideCurrentPopup();
         }
     }
 
     /// <summary>The difficulty that the player has chosen, or null. Issues without a choice are played at the hard level.</summary>
-    private static PuzzleDifficulty? ChosenIn(Popup? asked, bool chooses) => (chooses, asked?.Answer) switch
-    {
-        (false, _) or (_, PopupButton.Hard) => PuzzleDifficulty.Hard,
-        (_, PopupButton.Medium) => PuzzleDifficulty.Medium,
-        (_, PopupButton.Easy) => PuzzleDifficulty.Easy,
-        _ => null,
-    };
+    private static PuzzleDifficulty? ChosenIn(Popup? asked, bool chooses) =>
+        (chooses, asked?.Answer) switch
+        {
+            (false, _) or (_, PopupButton.Hard) => PuzzleDifficulty.Hard,
+            (_, PopupButton.Medium) => PuzzleDifficulty.Medium,
+            (_, PopupButton.Easy) => PuzzleDifficulty.Easy,
+            _ => null,
+        };
 
     /// <summary>Shows the page again if the player doesn't play; or the currency panel, if requested.</summary>
     private void TurnBack(PopupButton answer)
@@ -101,9 +117,12 @@ public sealed partial class Puzzle_Panel
             MakeSponsored(null);
             UpdateIcons();
         }
-        else if (answer == PopupButton.No) Tutorial.UnlockCancelled();
-        else if (answer == PopupButton.ShowStore_Tokens) CurrencyPanel.instance?.ShowTokens();
-        else if (answer == PopupButton.ShowStore_Coins) CurrencyPanel.instance?.ShowCoins();
+        else if (answer == PopupButton.No)
+            Tutorial.UnlockCancelled();
+        else if (answer == PopupButton.ShowStore_Tokens)
+            CurrencyPanel.instance?.ShowTokens();
+        else if (answer == PopupButton.ShowStore_Coins)
+            CurrencyPanel.instance?.ShowCoins();
     }
 
     private int MissingTokens => GameSaveManager.canUse_Tokens(TokensToPlay) ? 0 : TokensToPlay - GameSaveManager.Tokens;
@@ -111,8 +130,10 @@ public sealed partial class Puzzle_Panel
     /// <summary>Pays for the puzzle and saves that it is unlocked. A solved puzzle is cleared.</summary>
     private bool Pay(bool again, bool toppedUp)
     {
-        if (!again) return Unlock(TokensToPlay, false, toppedUp);
-        if (TokensToPlay > 0 && !Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID)) return false;
+        if (!again)
+            return Unlock(TokensToPlay, false, toppedUp);
+        if (TokensToPlay > 0 && !Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID))
+            return false;
         Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
         Open(TokensToPlay, false);
         return true;
@@ -121,8 +142,10 @@ public sealed partial class Puzzle_Panel
     /// <summary>Unlocks the puzzle for tokens or for an advert.</summary>
     private bool Unlock(int tokens, bool forShow, bool toppedUp = false)
     {
-        if (!Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow)) return false;
-        if (tokens > 0) Analytics.Record_SpendCurrency(toppedUp ? "PUZZLE-UNLOCKED" : "PUZZLE-UNLOCK", 0, tokens);
+        if (!Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow))
+            return false;
+        if (tokens > 0)
+            Analytics.Record_SpendCurrency(toppedUp ? "PUZZLE-UNLOCKED" : "PUZZLE-UNLOCK", 0, tokens);
         Open(tokens, forShow);
         return true;
     }
@@ -138,24 +161,34 @@ public sealed partial class Puzzle_Panel
 
     private void RecordUnlocked(int tokens, bool forShow)
     {
-        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleUnlocked_Todays(AnalyticsType, PuzzleID, forShow, tokens);
-        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleUnlocked_Previous(AnalyticsType, PuzzleID, forShow, tokens);
-        else if (IntroPuzzle && Tutorial.IsDailyPageTutorialActive()) Analytics.Record_PuzzleUnlocked_Intro(AnalyticsType, PuzzleID, tokens);
-        else if (DailyType == PuzType.Special) Analytics.Record_PuzzleUnlocked_Special(AnalyticsType, PuzzleID, tokens);
+        if (DailyType == PuzType.Todays)
+            Analytics.Record_PuzzleUnlocked_Todays(AnalyticsType, PuzzleID, forShow, tokens);
+        else if (DailyType == PuzType.PreviousDays)
+            Analytics.Record_PuzzleUnlocked_Previous(AnalyticsType, PuzzleID, forShow, tokens);
+        else if (IntroPuzzle && Tutorial.IsDailyPageTutorialActive())
+            Analytics.Record_PuzzleUnlocked_Intro(AnalyticsType, PuzzleID, tokens);
+        else if (DailyType == PuzType.Special)
+            Analytics.Record_PuzzleUnlocked_Special(AnalyticsType, PuzzleID, tokens);
     }
 
     private void RecordStart(PuzzleDifficulty difficulty, int cost)
     {
         var replay = Content.IsPuzzleAwarded2(PuzzleType, PuzzleID);
-        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleStart_Todays(replay, AnalyticsType, PuzzleID, difficulty, cost);
-        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleStart_Previous(replay, AnalyticsType, PuzzleID, difficulty, cost);
-        else if (DailyType == PuzType.Special) Analytics.Record_PuzzleStart_Special(replay, AnalyticsType, PuzzleID, difficulty, cost);
+        if (DailyType == PuzType.Todays)
+            Analytics.Record_PuzzleStart_Todays(replay, AnalyticsType, PuzzleID, difficulty, cost);
+        else if (DailyType == PuzType.PreviousDays)
+            Analytics.Record_PuzzleStart_Previous(replay, AnalyticsType, PuzzleID, difficulty, cost);
+        else if (DailyType == PuzType.Special)
+            Analytics.Record_PuzzleStart_Special(replay, AnalyticsType, PuzzleID, difficulty, cost);
     }
 
     private void RecordResume(PuzzleDifficulty difficulty)
     {
-        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleResume_Todays(AnalyticsType, PuzzleID, difficulty);
-        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleResume_Previous(AnalyticsType, PuzzleID, difficulty);
-        else if (DailyType == PuzType.Special) Analytics.Record_PuzzleResume_Special(AnalyticsType, PuzzleID, difficulty);
+        if (DailyType == PuzType.Todays)
+            Analytics.Record_PuzzleResume_Todays(AnalyticsType, PuzzleID, difficulty);
+        else if (DailyType == PuzType.PreviousDays)
+            Analytics.Record_PuzzleResume_Previous(AnalyticsType, PuzzleID, difficulty);
+        else if (DailyType == PuzType.Special)
+            Analytics.Record_PuzzleResume_Special(AnalyticsType, PuzzleID, difficulty);
     }
 }

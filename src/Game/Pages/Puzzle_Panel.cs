@@ -5,7 +5,10 @@ namespace Gridwise.Pages;
 /// <summary>A tile of a page. It shows a puzzle with its state and its price, and opens it when clicked. In an empty cell, it shows a small drawing.</summary>
 public sealed partial class Puzzle_Panel : TileRecord
 {
-    private const float PriceStep = 0.08f, ShowCheck = 1.5f, TickTime = 0.6f, TickStart = 3;
+    private const float PriceStep = 0.08f;
+    private const float ShowCheck = 1.5f;
+    private const float TickTime = 0.6f;
+    private const float TickStart = 3;
 
     private (int Column, int Row) cell = (1, 1);
     private bool priceHasBeenReduced;
@@ -84,7 +87,8 @@ public sealed partial class Puzzle_Panel : TileRecord
         UpdatePosition();
         Node.ToFront();
         Face.ShowPuzzle(PuzzleType, Size);
-        if (Badge == TileBadge.Missing) Show(Badge);
+        if (Badge == TileBadge.Missing)
+            Show(Badge);
         UpdateIcons();
         SizeEventTile();
         KeepMiniature(Size == before || Layers.AwaitAnswer);
@@ -125,7 +129,8 @@ public sealed partial class Puzzle_Panel : TileRecord
     /// <summary>Updates the tile's badge and look. With "costsOnly", the look of a suggestion is kept.</summary>
     public void UpdateIcons(bool costsOnly = false)
     {
-        if (!HasPuzzle || Badge == TileBadge.Missing) return;
+        if (!HasPuzzle || Badge == TileBadge.Missing)
+            return;
         if (!costsOnly)
         {
             IsSuggested = false;
@@ -134,7 +139,8 @@ public sealed partial class Puzzle_Panel : TileRecord
                 IsSuggested = true;
                 Face.ShowSuggestion(mat, title);
             }
-            else Face.HideSuggestion();
+            else
+                Face.HideSuggestion();
         }
         var unlocked = IsUnlocked(out var difficulty, out var completed);
         if (completed)
@@ -142,22 +148,31 @@ public sealed partial class Puzzle_Panel : TileRecord
             TokensToPlay = Prices.Again;
             Show(TileBadge.Solved);
         }
-        else if (unlocked) Show(TileBadge.InProgress, difficulty);
-        else Show(TokensToPlay <= 0 ? TileBadge.Play : CanShow ? TileBadge.Show : TileBadge.Price);
+        else if (unlocked)
+            Show(TileBadge.InProgress, difficulty);
+        else
+            Show(
+                TokensToPlay <= 0 ? TileBadge.Play
+                : CanShow ? TileBadge.Show
+                : TileBadge.Price
+            );
     }
 
     /// <summary>Offers the puzzle for watching an advert, or only for its price. The badge changes when no advert is available.</summary>
     public void MakeSponsored(AdFormat? by)
     {
         SponsoredBy = by;
-        if (Sponsored) StartTimer(CheckShow, ShowCheck, ShowCheck);
-        else StopTimer(CheckShow);
+        if (Sponsored)
+            StartTimer(CheckShow, ShowCheck, ShowCheck);
+        else
+            StopTimer(CheckShow);
     }
 
     /// <summary>Updates the tile after the puzzle's save has changed.</summary>
     public void UpdateIt()
     {
-        if (!HasPuzzle) return;
+        if (!HasPuzzle)
+            return;
         UpdateTexture = true;
         UpdateIcons();
     }
@@ -174,27 +189,33 @@ public sealed partial class Puzzle_Panel : TileRecord
     /// <summary>Lowers the price, once: with an animation after a delay, or at once if the delay is negative.</summary>
     public void ReducePrice(float delay)
     {
-        if (priceHasBeenReduced) return;
+        if (priceHasBeenReduced)
+            return;
         priceHasBeenReduced = true;
-        if (Badge is not (TileBadge.Price or TileBadge.Show)) return;
+        if (Badge is not (TileBadge.Price or TileBadge.Show))
+            return;
         var before = TokensToPlay;
         TokensToPlay = ReducedTokenPrice;
-        if (delay >= 0 && before > TokensToPlay && !Sponsored) Run(showPriceReducing(delay, before));
-        else UpdateIcons(true);
+        if (delay >= 0 && before > TokensToPlay && !Sponsored)
+            Run(showPriceReducing(delay, before));
+        else
+            UpdateIcons(true);
     }
 
     /// <summary>Animates a discount that starts at a high price.</summary>
     public void CountDown(float delay)
     {
         const int high = 20;
-        if (Badge is TileBadge.Price) Run(showPriceReducing(delay, high));
+        if (Badge is TileBadge.Price)
+            Run(showPriceReducing(delay, high));
     }
 
     public bool IsLit { get; private set; }
 
     public void Hilight(bool state, bool wobble)
     {
-        if (!HasPuzzle) return;
+        if (!HasPuzzle)
+            return;
         IsLit = state;
         Face.Light(state);
         EyeCatcher?.Set(wobble);
@@ -219,7 +240,8 @@ public sealed partial class Puzzle_Panel : TileRecord
     /// <summary>Shows a piece of a timed event in the tile's corner.</summary>
     public void SetEventTile(EventTileBase tile)
     {
-        if (eventTileLocator is null) return;
+        if (eventTileLocator is null)
+            return;
         eventTile = tile;
         EventBadge.Lay(tile, eventTileLocator);
         SizeEventTile();
@@ -231,14 +253,17 @@ public sealed partial class Puzzle_Panel : TileRecord
     /// <summary>Removes the event's badge if its piece has moved elsewhere.</summary>
     public void CheckEventTile()
     {
-        if (eventTile is not null && (eventTile.Destroyed || eventTile.Node.Parent != eventTileLocator)) RemoveEventTile();
+        if (eventTile is not null && (eventTile.Destroyed || eventTile.Node.Parent != eventTileLocator))
+            RemoveEventTile();
     }
 
     public void RemoveEventTile()
     {
-        if (eventTile is { Destroyed: false } tile && tile.Node.Parent == eventTileLocator) tile.Node.SetParent(PuzzleEvents.UnplacedTileContainer);
+        if (eventTile is { Destroyed: false } tile && tile.Node.Parent == eventTileLocator)
+            tile.Node.SetParent(PuzzleEvents.UnplacedTileContainer);
         eventTile = null;
-        if (eventTileLocator is not null) eventTileLocator.Active = false;
+        if (eventTileLocator is not null)
+            eventTileLocator.Active = false;
     }
 
     /// <summary>Whether the puzzle is unlocked. A puzzle solved elsewhere may be known as completed, but without a difficulty.</summary>
@@ -275,7 +300,8 @@ public sealed partial class Puzzle_Panel : TileRecord
 
     private void CheckShow()
     {
-        if (Badge == (CanShow ? TileBadge.Price : TileBadge.Show)) UpdateIcons(true);
+        if (Badge == (CanShow ? TileBadge.Price : TileBadge.Show))
+            UpdateIcons(true);
     }
 
     /// <summary>Animates a discount. The new price already applies.</summary>

@@ -20,9 +20,18 @@ public sealed class RenderPuzzlesToTextures : Component
 
     /// <summary>The pools in which to look for a free texture, by the requested resolution.</summary>
     private static readonly TextureRes[][] SearchOrder =
-        [[TextureRes.Low, TextureRes.Medium], [TextureRes.Medium, TextureRes.Low], [TextureRes.High, TextureRes.Medium, TextureRes.Low]];
+    [
+        [TextureRes.Low, TextureRes.Medium],
+        [TextureRes.Medium, TextureRes.Low],
+        [TextureRes.High, TextureRes.Medium, TextureRes.Low],
+    ];
 
-    private readonly List<Texture>[] pools = [[], [], []];
+    private readonly List<Texture>[] pools =
+    [
+        [],
+        [],
+        [],
+    ];
     private readonly Dictionary<Texture, Puzzle_Panel> allocatedTextures = [];
     private readonly List<Texture> queuedUpdates = [];
     private Texture? picture;
@@ -36,7 +45,8 @@ public sealed class RenderPuzzlesToTextures : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var texture in pools.SelectMany(pool => pool)) texture.Dispose();
+        foreach (var texture in pools.SelectMany(pool => pool))
+            texture.Dispose();
         picture?.Dispose();
     }
 
@@ -45,7 +55,8 @@ public sealed class RenderPuzzlesToTextures : Component
     {
         foreach (var pool in SearchOrder[(int)resolution])
         {
-            if (FindFree((int)pool) is not { } texture) continue;
+            if (FindFree((int)pool) is not { } texture)
+                continue;
             allocatedTextures.Add(texture, panel);
             return texture;
         }
@@ -57,10 +68,13 @@ public sealed class RenderPuzzlesToTextures : Component
     {
         var (textures, side) = (pools[pool], WideSheet.IsShown || World.Longer > 0 ? Pools[pool].WideSide : Pools[pool].Side);
         var free = textures.FindIndex(texture => !allocatedTextures.ContainsKey(texture));
-        if (free >= 0 && textures[free].Width == side) return textures[free];
-        if (free < 0 && textures.Count == Pools[pool].Count) return null;
+        if (free >= 0 && textures[free].Width == side)
+            return textures[free];
+        if (free < 0 && textures.Count == Pools[pool].Count)
+            return null;
         var made = new Texture(side, side);
-        if (free < 0) textures.Add(made);
+        if (free < 0)
+            textures.Add(made);
         else
         {
             textures[free].Dispose();
@@ -74,8 +88,10 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Requests that an assigned texture is drawn again.</summary>
     public bool UpdatePuzzleTexture(Texture texture)
     {
-        if (!allocatedTextures.ContainsKey(texture)) return false;
-        if (!queuedUpdates.Contains(texture)) queuedUpdates.Add(texture);
+        if (!allocatedTextures.ContainsKey(texture))
+            return false;
+        if (!queuedUpdates.Contains(texture))
+            queuedUpdates.Add(texture);
         return true;
     }
 
@@ -87,21 +103,26 @@ public sealed class RenderPuzzlesToTextures : Component
 
     protected override void OnFrame()
     {
-        if (queuedUpdates.Count == 0) return;
+        if (queuedUpdates.Count == 0)
+            return;
         var began = Stopwatch.GetTimestamp();
         do DrawNext();
         while (queuedUpdates.Count > 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < LongEnough);
-        if (queuedUpdates.Count == 0 && PuzzleRenderer.CleanupViews) ScreenTransitions.instance?.puzzleGames?.ForgetMiniatures();
+        if (queuedUpdates.Count == 0 && PuzzleRenderer.CleanupViews)
+            ScreenTransitions.instance?.puzzleGames?.ForgetMiniatures();
     }
 
     private void DrawNext()
     {
         var texture = queuedUpdates[0];
         queuedUpdates.RemoveAt(0);
-        if (!allocatedTextures.TryGetValue(texture, out var panel)) return;
+        if (!allocatedTextures.TryGetValue(texture, out var panel))
+            return;
         // If a game is missing, its tile shows the kind's icon, and the other tiles are still drawn.
-        if (Draw(panel, texture, World.PixelsPerUnit)) panel.DynamicImageUpdated();
-        else panel.DynamicImageFailed();
+        if (Draw(panel, texture, World.PixelsPerUnit))
+            panel.DynamicImageUpdated();
+        else
+            panel.DynamicImageFailed();
     }
 
     /// <summary>Draws a texture at once and in the highest resolution, for a popup that shows it larger than the tile.</summary>
@@ -110,7 +131,8 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Draws a large picture of a puzzle's current state. It is valid until the next call.</summary>
     public Texture? TakePicture(PuzzleType type, int id, float side)
     {
-        if (Print(type, id, side) is not { } taken) return null;
+        if (Print(type, id, side) is not { } taken)
+            return null;
         picture?.Dispose();
         return picture = taken;
     }
@@ -118,7 +140,8 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Like <see cref="TakePicture"/>, but the caller keeps the picture and has to dispose of it.</summary>
     public static Texture? Print(PuzzleType type, int id, float side)
     {
-        if (Lay(type, id, Puzzle_Panel.GridSize.Width2Height2) is not { } view) return null;
+        if (Lay(type, id, Puzzle_Panel.GridSize.Width2Height2) is not { } view)
+            return null;
         var size = view.SizeForTile(Puzzle_Panel.GridSize.Width2Height2);
         var scale = side / Math.Max(size.X, size.Y);
         var print = new Texture((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
@@ -132,7 +155,8 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Draws the miniature in the exact size of the tile in pixels, so that small digits stay sharp.</summary>
     private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)
     {
-        if (Lay(panel.PuzzleType, panel.PuzzleID, panel.Size) is not { } view) return false;
+        if (Lay(panel.PuzzleType, panel.PuzzleID, panel.Size) is not { } view)
+            return false;
         var size = view.SizeForTile(panel.Size);
         var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit * Enlarged, new Vector2(texture.Width, texture.Height)) / size;
         var width = MathF.Round(size.X * Math.Min(room.X, room.Y));
@@ -145,7 +169,8 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Lets the game's view lay out a puzzle. Null if there is no such game or puzzle.</summary>
     private static PuzzleRenderer? Lay(PuzzleType type, int id, Puzzle_Panel.GridSize size)
     {
-        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(type) is not { } view) return null;
+        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(type) is not { } view)
+            return null;
         (view.puzzleType, view.puzzleID) = (type, id);
         try
         {

@@ -3,11 +3,14 @@ namespace Gridwise.Quiz;
 /// <summary>A row of letters that the player rearranges to spell a word.</summary>
 public sealed class Anagram : Component
 {
-    private const float Margin = 48, WidestGap = 20, WidestLetter = 134;
+    private const float Margin = 48;
+    private const float WidestGap = 20;
+    private const float WidestLetter = 134;
 
     /// <summary>The letters in their current order.</summary>
     private readonly List<AnagramLetter> order = [];
-    private float firstLeft, step;
+    private float firstLeft;
+    private float step;
 
     /// <summary>Set by the scene.</summary>
     public IReadOnlyList<AnagramLetter> Letters { get; set; } = [];
@@ -27,10 +30,13 @@ public sealed class Anagram : Component
     {
         var (letters, word) = (Plain(startingLetters), Plain(solution));
         order.Clear();
-        foreach (var letter in Letters) letter.Hide();
-        TakesInput = letters.Length > 0 && letters.Length <= Letters.Count && letters.All(char.IsAsciiLetterUpper) && letters.Order().SequenceEqual(word.Order());
+        foreach (var letter in Letters)
+            letter.Hide();
+        TakesInput =
+            letters.Length > 0 && letters.Length <= Letters.Count && letters.All(char.IsAsciiLetterUpper) && letters.Order().SequenceEqual(word.Order());
         Solution = word;
-        if (!TakesInput) return false;
+        if (!TakesInput)
+            return false;
         var width = Math.Min(WidestLetter, (Rect.Width - Margin) / letters.Length);
         step = width + Math.Clamp((Rect.Width - Margin - width * letters.Length) / letters.Length, 0, WidestGap);
         firstLeft = (Rect.Width - step * letters.Length + step - width) / 2;
@@ -71,7 +77,8 @@ public sealed class Anagram : Component
     public bool Take(int place, char character)
     {
         var from = order.FindIndex(Math.Min(place, order.Count), letter => letter.Character == character);
-        if (from < 0) return false;
+        if (from < 0)
+            return false;
         Sfx.Play("SelectLetter");
         var letter = order[from];
         order.RemoveAt(from);
@@ -95,18 +102,21 @@ public sealed class Anagram : Component
     public void Settle(float delay)
     {
         TakesInput = false;
-        for (var place = 0; place < order.Count; place++) order[place].Settle(delay + 0.04f * place);
+        for (var place = 0; place < order.Count; place++)
+            order[place].Settle(delay + 0.04f * place);
     }
 
     private void Check()
     {
-        if (Word == Solution) Solved?.Invoke();
+        if (Word == Solution)
+            Solved?.Invoke();
     }
 
     private void Arrange(AnagramLetter? held)
     {
         for (var place = 0; place < order.Count; place++)
-            if (order[place] != held) order[place].MoveToLocation(place, Left(place), false);
+            if (order[place] != held)
+                order[place].MoveToLocation(place, Left(place), false);
     }
 
     private float Left(int place) => firstLeft + step * place;

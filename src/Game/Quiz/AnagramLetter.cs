@@ -37,7 +37,8 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
 
     public void MoveToLocation(int location, float place, bool force)
     {
-        if (!force && location == Location) return;
+        if (!force && location == Location)
+            return;
         Location = location;
         StopRoutines();
         Run(Slide(place));
@@ -64,14 +65,16 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!dragged) return;
+        if (!dragged)
+            return;
         Put(Math.Clamp(container.Rect.ToDrawing(pointer.Position).X, 0, container.Rect.Width) - Rect.Width / 2);
         container.MakeRoom(this, left);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (!dragged) return;
+        if (!dragged)
+            return;
         dragged = false;
         Ground.ShadowBlur = 0;
         Ground.Color = Theme.PaperShade;

@@ -55,7 +55,8 @@ public sealed class AnagramSnippetUI : SnippetQuiz
     /// <summary>Each typed letter moves to the place after the previous one.</summary>
     protected override void Typed(char character)
     {
-        if (anagram.TakesInput && typed < anagram.Solution.Length && anagram.Take(typed, character)) typed++;
+        if (anagram.TakesInput && typed < anagram.Solution.Length && anagram.Take(typed, character))
+            typed++;
     }
 
     protected override void TakeBack() => typed = Math.Max(0, typed - 1);

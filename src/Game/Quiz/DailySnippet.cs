@@ -26,7 +26,8 @@ public sealed class DailySnippet : Component
 
     public void UpdatePosition()
     {
-        if (slot is not { } place) return;
+        if (slot is not { } place)
+            return;
         PageGrid.InUse.Place(Rect, place.getPosition() / 10, place.getPosition() % 10, 2, 1);
         Fit(Print, Rect.Width);
     }
@@ -34,7 +35,8 @@ public sealed class DailySnippet : Component
     /// <summary>Scales the content of a tile two cells wide to the narrower cells of the wide grid.</summary>
     public static void Fit(RectTransform print, float width)
     {
-        const float text = 606, edge = 24;
+        const float text = 606;
+        const float edge = 24;
         var isClose = PageGrid.InUse.Shape == PageShape.FiveByThree;
         var scale = isClose ? (width - 2 * edge) / text : 1;
         Lay.Scaled(print, isClose ? (width - print.Width * scale) / 2 : 0, 0, print.Width, print.Height, scale);
@@ -53,14 +55,16 @@ public sealed class DailySnippet : Component
     /// <summary>Marks it as solved, and shows the answer.</summary>
     public void Reveal()
     {
-        if (slot is null) return;
+        if (slot is null)
+            return;
         GameSaveManager.ShownSnippet(SnippetDate);
         Panel.Reveal();
     }
 
     public void Unreveal()
     {
-        if (slot is null) return;
+        if (slot is null)
+            return;
         GameSaveManager.UnshownSnippet(SnippetDate);
         Panel.Unreveal();
     }

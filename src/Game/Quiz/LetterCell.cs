@@ -13,8 +13,10 @@ public sealed class LetterCell : Component
     public void Show(char letter, float left, float width, float height)
     {
         var missing = char.IsLower(letter);
-        if (missing) Rect.Place(left, height - LineHeight, width, LineHeight);
-        else Rect.Place(left, 0, width, height);
+        if (missing)
+            Rect.Place(left, height - LineHeight, width, LineHeight);
+        else
+            Rect.Place(left, 0, width, height);
         Ground.Color = missing ? Theme.Action : Theme.PaperShade;
         Ground.Radius = missing ? 0 : 10;
         Letter.Value = missing ? "" : letter.ToString();

@@ -5,10 +5,12 @@ namespace Gridwise.Quiz;
 /// <summary>The quiz in which the player completes a word from a row of letters.</summary>
 public sealed class MissingLettersSnippetUI : SnippetQuiz
 {
-    public const int LongestWord = 14, MostKeys = 16;
+    public const int LongestWord = 14;
+    public const int MostKeys = 16;
 
     private const int KeysInARow = 8;
-    private const float WidestSlot = 112, SlotGap = 12;
+    private const float WidestSlot = 112;
+    private const float SlotGap = 12;
 
     // Set by the scene.
     public Text Clue { get; set; } = null!;
@@ -48,13 +50,16 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
     public void Clicked_Letter(int whichButton)
     {
         Incorrect.Active = false;
-        if (Letters.FirstOrDefault(static slot => slot.Letter == 0) is not { } open) return;
+        if (Letters.FirstOrDefault(static slot => slot.Letter == 0) is not { } open)
+            return;
         Sfx.Play("SelectLetter");
         open.AddLetter(Keys[whichButton].SelectedLetter, whichButton);
         Keys[whichButton].ButtonInteraction(false);
         PointAtFirstBlank();
-        if (Letters.Any(static slot => slot.Letter == 0)) return;
-        if (string.Concat(Letters.Select(static slot => slot.Letter)) == Answer.ToUpperInvariant()) Completed();
+        if (Letters.Any(static slot => slot.Letter == 0))
+            return;
+        if (string.Concat(Letters.Select(static slot => slot.Letter)) == Answer.ToUpperInvariant())
+            Completed();
         else
         {
             Sfx.Play("PuzzleIncorrectWord");
@@ -65,7 +70,8 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
     /// <summary>Returns a letter from the word to its key.</summary>
     public void Clicked_Slot(MissingLetterUI slot)
     {
-        if (!slot.HasAssignedLetter) return;
+        if (!slot.HasAssignedLetter)
+            return;
         Sfx.Play("SelectLetter");
         Incorrect.Active = false;
         Keys[slot.AssignedKey].ButtonInteraction(true);
@@ -75,25 +81,29 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
 
     public void Clicked_Undo()
     {
-        if (Letters.LastOrDefault(static slot => slot.HasAssignedLetter) is { } last) Clicked_Slot(last);
+        if (Letters.LastOrDefault(static slot => slot.HasAssignedLetter) is { } last)
+            Clicked_Slot(last);
     }
 
     public void Clicked_Restart()
     {
-        foreach (var slot in Letters) Clicked_Slot(slot);
+        foreach (var slot in Letters)
+            Clicked_Slot(slot);
         PointAtFirstBlank();
     }
 
     public void Clicked_Solve()
     {
         for (var i = 0; i < Answer.Length; i++)
-            if (char.IsAsciiLetterLower(Answer[i])) Slots[i].AddLetter(char.ToUpperInvariant(Answer[i]), MissingLetterUI.NoKey);
+            if (char.IsAsciiLetterLower(Answer[i]))
+                Slots[i].AddLetter(char.ToUpperInvariant(Answer[i]), MissingLetterUI.NoKey);
         Completed();
     }
 
     protected override void Typed(char character)
     {
-        if (Keys.FindFree(character) is >= 0 and var key) Keys[key].Button.OnSubmit();
+        if (Keys.FindFree(character) is >= 0 and var key)
+            Keys[key].Button.OnSubmit();
     }
 
     protected override void TakeBack() => Clicked_Undo();
@@ -104,7 +114,8 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
         var letters = (Answer + further.ToLowerInvariant()).Take(MostKeys).ToArray();
         new SeededRandom(1).Mix<char>(letters);
         Keys.Show(new string(letters).ToUpperInvariant(), letters.Length > KeysInARow ? 2 : 1);
-        for (var key = 0; key < letters.Length; key++) Keys[key].ButtonInteraction(char.IsAsciiLetterLower(letters[key]));
+        for (var key = 0; key < letters.Length; key++)
+            Keys[key].ButtonInteraction(char.IsAsciiLetterLower(letters[key]));
     }
 
     private void LayWord()
@@ -114,17 +125,21 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
         for (var i = 0; i < Slots.Count; i++)
         {
             Slots[i].Node.Active = i < Answer.Length;
-            if (i >= Answer.Length) continue;
+            if (i >= Answer.Length)
+                continue;
             Slots[i].Rect.Place(left + i * (width + SlotGap), 0, width, Word.Height);
-            if (char.IsAsciiLetterUpper(Answer[i])) Slots[i].SetFixedLetter(Answer[i]);
-            else Slots[i].Clear();
+            if (char.IsAsciiLetterUpper(Answer[i]))
+                Slots[i].SetFixedLetter(Answer[i]);
+            else
+                Slots[i].Clear();
         }
     }
 
     private void PointAtFirstBlank()
     {
         var next = Letters.FirstOrDefault(static slot => slot.Letter == 0);
-        foreach (var slot in Letters) slot.Select(slot == next);
+        foreach (var slot in Letters)
+            slot.Select(slot == next);
     }
 
     private void Completed()

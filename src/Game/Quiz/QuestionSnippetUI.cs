@@ -10,7 +10,8 @@ public sealed class QuestionSnippetUI : SnippetQuiz
     /// <summary>The seconds after which a typed number counts as complete.</summary>
     private const float NumberEnds = 0.9f;
 
-    private int correctAnswer, offered;
+    private int correctAnswer;
+    private int offered;
     private TypedNumber number = new([], []);
 
     // Set by the scene.
@@ -43,35 +44,43 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         }
         var shown = lines.Take(offered).Select((line, place) => place == correctAnswer ? right : line).ToArray();
         number = new(shown, StringTable.Get("snippet_numbers").Split(' '));
-        for (var i = 0; i < MostAnswers; i++) Answers[i].Show(i < offered ? shown[i] : "", number.MeansPlaces);
+        for (var i = 0; i < MostAnswers; i++)
+            Answers[i].Show(i < offered ? shown[i] : "", number.MeansPlaces);
     }
 
     /// <summary>Shows the result: the correct answer turns green, the selected one gets a tick or a cross, and the title says which.</summary>
     public void Clicked(int answer)
     {
-        if (!IsPlaying || answer >= offered) return;
+        if (!IsPlaying || answer >= offered)
+            return;
         var right = answer == correctAnswer;
         Sfx.Play(right ? "SelectWord" : "PuzzleIncorrectWord");
         (Sign.Picture, TitleText.Value) = right ? ("tick", StringTable.Get("snippet_right")) : ("close", StringTable.Get("snippet_wrong"));
         Sign.Color = right ? Theme.Right : WrongAnswer;
         Answers[answer].Choose(Sign.Picture);
-        for (var i = 0; i < offered; i++) Answers[i].Mark(i == correctAnswer ? Theme.Collect : WrongAnswer, 0.04f + 0.017f * i);
+        for (var i = 0; i < offered; i++)
+            Answers[i].Mark(i == correctAnswer ? Theme.Collect : WrongAnswer, 0.04f + 0.017f * i);
         RightAnswer.Run(Animations.FadeOn(RightAnswer, 1, 2, 0.5f));
-        if (Reason.Value.Length > 0) Reason.Run(Animations.FadeOn(Reason, 1, 2.5f, 0.5f));
+        if (Reason.Value.Length > 0)
+            Reason.Run(Animations.FadeOn(Reason, 1, 2.5f, 0.5f));
         CompleteAfter(Reason.Value.Length > 0 ? 4 : 3);
     }
 
     protected override void Typed(char character)
     {
-        if (!char.IsAsciiDigit(character)) return;
+        if (!char.IsAsciiDigit(character))
+            return;
         StopTimer(EndNumber);
-        if (number.Take(character) is >= 0 and var answer) Clicked(answer);
-        else CallLater(EndNumber, NumberEnds);
+        if (number.Take(character) is >= 0 and var answer)
+            Clicked(answer);
+        else
+            CallLater(EndNumber, NumberEnds);
     }
 
     private void EndNumber()
     {
-        if (number.End() is >= 0 and var answer) Clicked(answer);
+        if (number.End() is >= 0 and var answer)
+            Clicked(answer);
     }
 
     /// <summary>One of the possible answers.</summary>

@@ -5,11 +5,15 @@ namespace Gridwise.Quiz;
 /// <summary>The content of the daily extra's tile: title, text, and the answer once it is known.</summary>
 public sealed class SnippetPanel : Component
 {
-    private const float RowWidth = 606, CellHeight = 76, CellWidth = 59, CellGap = 9;
+    private const float RowWidth = 606;
+    private const float CellHeight = 76;
+    private const float CellWidth = 59;
+    private const float CellGap = 9;
     private const char LineEnd = '\r';
 
     private SnippetType type;
-    private string question = "", answer = "";
+    private string question = "";
+    private string answer = "";
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
@@ -68,13 +72,22 @@ public sealed class SnippetPanel : Component
     /// <summary>Opens the quiz. If it isn't a quiz, shows the answer.</summary>
     public void Clicked()
     {
-        if (DailyPageScreen.instance is not { } page) return;
+        if (DailyPageScreen.instance is not { } page)
+            return;
         switch (type)
         {
-            case SnippetType.Anagram: page.PlaySnippet_Anagram(question, answer); break;
-            case SnippetType.NumericalSequence: page.PlaySnippet_NumericalSequence(question, answer); break;
-            case SnippetType.Question: page.PlaySnippet_Question(question, answer); break;
-            case SnippetType.MissingLetters: page.PlaySnippet_MissingLetters(question, answer); break;
+            case SnippetType.Anagram:
+                page.PlaySnippet_Anagram(question, answer);
+                break;
+            case SnippetType.NumericalSequence:
+                page.PlaySnippet_NumericalSequence(question, answer);
+                break;
+            case SnippetType.Question:
+                page.PlaySnippet_Question(question, answer);
+                break;
+            case SnippetType.MissingLetters:
+                page.PlaySnippet_MissingLetters(question, answer);
+                break;
             default:
                 Sfx.Play("SelectPuzzle");
                 page.ShowSnippetAnswer();
@@ -95,16 +108,24 @@ public sealed class SnippetPanel : Component
         Picture.Rect.Scale = new Vector2(revealed ? 0.7f : 1);
         Answer.Node.Active = HasAnswer && revealed && !spelled;
         Answer.Value = Solution;
-        if (type == SnippetType.Anagram) Description.Value = revealed ? $"{Text.Escape(question.ToUpperInvariant())} =" : StringTable.Get("snippet_anagram.task");
-        ShowLetters(!spelled ? "" : revealed ? Solution.ToUpperInvariant() : type == SnippetType.Anagram ? question : Solution);
+        if (type == SnippetType.Anagram)
+            Description.Value = revealed ? $"{Text.Escape(question.ToUpperInvariant())} =" : StringTable.Get("snippet_anagram.task");
+        ShowLetters(
+            !spelled ? ""
+            : revealed ? Solution.ToUpperInvariant()
+            : type == SnippetType.Anagram ? question
+            : Solution
+        );
     }
 
     private string Solution
     {
         get
         {
-            if (type == SnippetType.MissingLetters) return answer.Split(LineEnd)[0];
-            if (type is not (SnippetType.Question or SnippetType.NumericalSequence)) return Text.Escape(answer);
+            if (type == SnippetType.MissingLetters)
+                return answer.Split(LineEnd)[0];
+            if (type is not (SnippetType.Question or SnippetType.NumericalSequence))
+                return Text.Escape(answer);
             var (right, reason) = ReadRightAnswer(answer);
             return reason.Length > 0 ? $"{Text.Escape(right)}\n<size=32>{Text.Escape(reason)}</size>" : Text.Escape(right);
         }
@@ -116,7 +137,8 @@ public sealed class SnippetPanel : Component
         for (var i = 0; i < Letters.Count; i++)
         {
             Letters[i].Node.Active = i < word.Length && word[i] != ' ';
-            if (i < word.Length) Letters[i].Show(word[i], i * (width + CellGap), width, CellHeight);
+            if (i < word.Length)
+                Letters[i].Show(word[i], i * (width + CellGap), width, CellHeight);
         }
     }
 }

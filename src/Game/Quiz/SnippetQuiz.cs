@@ -19,7 +19,8 @@ public abstract class SnippetQuiz : Component
     public void Clicked_Close()
     {
         Hurry();
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         Sfx.Play("ButtonBack");
         Node.Active = false;
         DailyPageScreen.instance?.SnippetUIClosed();
@@ -31,7 +32,8 @@ public abstract class SnippetQuiz : Component
     /// <summary>Skips the rest of the animation if the quiz is solved. Called for a click on the sheet.</summary>
     public void Hurry()
     {
-        if (!Node.ActiveInTree || IsPlaying || ending) return;
+        if (!Node.ActiveInTree || IsPlaying || ending)
+            return;
         StopRoutines();
         Run(End());
     }
@@ -40,7 +42,8 @@ public abstract class SnippetQuiz : Component
     public void Leave()
     {
         StopRoutines();
-        if (!Panel.Interactable && !ending) DailyPageScreen.instance?.CompletedSnippet();
+        if (!Panel.Interactable && !ending)
+            DailyPageScreen.instance?.CompletedSnippet();
         Node.Active = false;
     }
 
@@ -73,10 +76,13 @@ public abstract class SnippetQuiz : Component
 
     protected override void OnFrame()
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         foreach (var letter in World.Input.Typed)
-            if (IsPlaying) Typed(char.ToUpperInvariant(letter));
-        if (World.Input.WasPressed(Key.Backspace)) TakeBack();
+            if (IsPlaying)
+                Typed(char.ToUpperInvariant(letter));
+        if (World.Input.WasPressed(Key.Backspace))
+            TakeBack();
     }
 
     /// <summary>Called when a character was typed.</summary>

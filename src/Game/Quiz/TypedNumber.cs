@@ -13,15 +13,25 @@ public sealed class TypedNumber
     public TypedNumber(IReadOnlyList<string> answers, IReadOnlyList<string> words)
     {
         var speaks = false;
-        said = [.. answers.Select(answer =>
-        {
-            var digits = string.Concat(answer.Where(char.IsAsciiDigit));
-            var spelled = answer.Split([' ', '-', ','], StringSplitOptions.RemoveEmptyEntries).Select(word => Place(word, words)).Where(static place => place >= 0).ToArray();
-            speaks |= digits.Length > 0 || spelled.Length > 0;
-            return digits.Length > 0 ? digits : spelled is [var number and <= 20] ? Written(number) : "";
-        })];
+        said =
+        [
+            .. answers.Select(answer =>
+            {
+                var digits = string.Concat(answer.Where(char.IsAsciiDigit));
+                var spelled = answer
+                    .Split([' ', '-', ','], StringSplitOptions.RemoveEmptyEntries)
+                    .Select(word => Place(word, words))
+                    .Where(static place => place >= 0)
+                    .ToArray();
+                speaks |= digits.Length > 0 || spelled.Length > 0;
+                return digits.Length > 0 ? digits
+                    : spelled is [var number and <= 20] ? Written(number)
+                    : "";
+            }),
+        ];
         MeansPlaces = !speaks;
-        if (MeansPlaces) said = [.. answers.Select(static (_, place) => Written(place + 1))];
+        if (MeansPlaces)
+            said = [.. answers.Select(static (_, place) => Written(place + 1))];
     }
 
     /// <summary>Whether typed numbers are positions. These are printed on the answers.</summary>
@@ -45,7 +55,8 @@ public sealed class TypedNumber
     private static int Place(string word, IReadOnlyList<string> words)
     {
         for (var place = 0; place < words.Count; place++)
-            if (words[place].Equals(word, StringComparison.OrdinalIgnoreCase)) return place;
+            if (words[place].Equals(word, StringComparison.OrdinalIgnoreCase))
+                return place;
         return None;
     }
 

@@ -40,11 +40,11 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
             popup.Show(saves);
             yield return null;
             yield return Wait.While(() => popup.IsVisible);
-            if (!popup.asksForHelp) continue;
+            if (!popup.asksForHelp)
+                continue;
             Help.Show("cloud-conflict");
             yield return Wait.While(static () => PopupController.Instance2?.IsVisible() == true);
-        }
-        while (popup.asksForHelp);
+        } while (popup.asksForHelp);
     }
 
     public void Show(GameSaveManager saves)
@@ -98,7 +98,8 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
 
         void Allow(bool answers)
         {
-            foreach (var button in ConfirmingButtons) button.Interactable = answers;
+            foreach (var button in ConfirmingButtons)
+                button.Interactable = answers;
         }
     }
 
@@ -125,13 +126,17 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
     {
         Question.Value = StringTable.Get(confirming ? "saves_sure" : "saves_title");
         Advice.Value = StringTable.Get(confirming ? "saves_sure.message" : "saves_message");
-        foreach (var button in ChoosingButtons) button.Node.Active = !confirming;
-        foreach (var button in ConfirmingButtons) button.Node.Active = confirming;
+        foreach (var button in ChoosingButtons)
+            button.Node.Active = !confirming;
+        foreach (var button in ConfirmingButtons)
+            button.Node.Active = confirming;
         foreach (var card in new[] { Shared, Own })
         {
             card.Group.BlocksHits = !confirming;
-            if (confirming && card == (User_GoingWithCloudVersion ? Own : Shared)) card.Fade.Close();
-            else card.Fade.Open();
+            if (confirming && card == (User_GoingWithCloudVersion ? Own : Shared))
+                card.Fade.Close();
+            else
+                card.Fade.Open();
         }
     }
 
@@ -139,13 +144,15 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
     internal static string Summary(string date, int coins, int tokens) => Describe(date, coins, tokens).Replace("\n", ", ", StringComparison.Ordinal);
 
     /// <summary>Describes a save in three lines.</summary>
-    internal static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
+    internal static string Describe(string date, int coins, int tokens) =>
+        StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
     /// <summary>Formats a date saved as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)
     {
         foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), (GameSaveManager.LastRunForm, "ddd, MMM dd, yyyy - HH:mm") })
-            if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return StringTable.Date(date, shown);
+            if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date))
+                return StringTable.Date(date, shown);
         return StringTable.Get("saves_unknown");
     }
 

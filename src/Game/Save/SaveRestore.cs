@@ -18,9 +18,11 @@ public static class SaveRestore
                 yield break;
             }
             var (coins, tokens) = GameSaveManager.PurseOf(copy);
-            if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Summary(copy.Get(SaveKeys.LastRun) ?? "", coins, tokens)) is not { } asked) yield break;
+            if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Summary(copy.Get(SaveKeys.LastRun) ?? "", coins, tokens)) is not { } asked)
+                yield break;
             yield return asked.NextAnswer();
-            if (asked.Answer == PopupButton.Yes) saves.SwitchTo(copy, [CloudSaveManager.ComputerName]);
+            if (asked.Answer == PopupButton.Yes)
+                saves.SwitchTo(copy, [CloudSaveManager.ComputerName]);
         }
     }
 }

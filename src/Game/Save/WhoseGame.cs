@@ -18,11 +18,18 @@ public sealed class WhoseGame : NamedPopup<WhoseGame>
     /// <summary>Called before a sign-in takes effect. Asks only if the account has a game, but none on this computer, and a puzzle was opened here.</summary>
     public static async Task<bool> Admit(Account player, IDocuments documents, CancellationToken end)
     {
-        if (instance is not { } popup || CloudSaveManager.Owners.Accounts.Contains(player.Id) || GameSaveManager.LookAtComputersOwn() is not { } game) return true;
+        if (instance is not { } popup || CloudSaveManager.Owners.Accounts.Contains(player.Id) || GameSaveManager.LookAtComputersOwn() is not { } game)
+            return true;
         var found = await documents.Read(0, end);
-        if (found?.Documents.Any(static document => document.Text is not null && document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal)) != true) return true;
+        if (
+            found?.Documents.Any(static document =>
+                document.Text is not null && document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal)
+            ) != true
+        )
+            return true;
         var answer = await popup.Ask(game);
-        if (answer == PopupButton.No) await Firebase_Auth.Instance!.KeepApart(player);
+        if (answer == PopupButton.No)
+            await Firebase_Auth.Instance!.KeepApart(player);
         return answer is PopupButton.Yes or PopupButton.No;
     }
 

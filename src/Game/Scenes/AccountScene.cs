@@ -5,10 +5,23 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the account page. The height differs between its views.</summary>
 public static class AccountScene
 {
-    private const float Width = 1120, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding, Gap = 20, Half = (Inner - Gap) / 2, Foot = Padding + PushButton.Height;
-    private const float WhoTop = 184, WhoHeight = 208, FormTop = 184, EntryHeight = 164, Note = 60, Step = PushButton.Height + Gap;
+    private const float Width = 1120;
+    private const float Padding = Theme.PopupPadding;
+    private const float Inner = Width - 2 * Padding;
+    private const float Gap = 20;
+    private const float Half = (Inner - Gap) / 2;
+    private const float Foot = Padding + PushButton.Height;
+    private const float WhoTop = 184;
+    private const float WhoHeight = 208;
+    private const float FormTop = 184;
+    private const float EntryHeight = 164;
+    private const float Note = 60;
+    private const float Step = PushButton.Height + Gap;
 
-    private static readonly Color Warning = Color.Bytes(253, 234, 232), NoFace = Theme.InkFaint, WhoElse = Color.Bytes(76, 88, 118), Calm = Color.Bytes(87, 126, 198);
+    private static readonly Color Warning = Color.Bytes(253, 234, 232);
+    private static readonly Color NoFace = Theme.InkFaint;
+    private static readonly Color WhoElse = Color.Bytes(76, 88, 118);
+    private static readonly Color Calm = Color.Bytes(87, 126, 198);
 
     public static SignIn_Manager Build(Node layer, Node above)
     {
@@ -30,7 +43,8 @@ public static class AccountScene
             return;
         }
         Lay.Words(page.Node, StringTable.Get("account_title"), Padding, Padding, 700, 84, Theme.Title, Theme.Ink, Face.Fraunces700);
-        if (page.View != AccountView.Alone) RoundButton.Build(page.Node, "help", Width - 56 - 2 * RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.HelpPressed;
+        if (page.View != AccountView.Alone)
+            RoundButton.Build(page.Node, "help", Width - 56 - 2 * RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.HelpPressed;
         RoundButton.Build(page.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.ClosePressed;
         var height = page.View switch
         {
@@ -56,7 +70,8 @@ public static class AccountScene
     /// <summary>Adds the button that switches to another save on this computer, if there is one. Returns the top of the next part.</summary>
     private static float Other(SignIn_Manager page, float top)
     {
-        if (SignIn_Manager.OtherGame is not { } words) return top;
+        if (SignIn_Manager.OtherGame is not { } words)
+            return top;
         var button = PushButton.Build(page.Node, words, Padding, top, Inner, Theme.PaperShade);
         button.Node.GetBelow<Text>()!.Size = Theme.Caption;
         button.Clicked += page.OtherGamePressed;
@@ -67,7 +82,11 @@ public static class AccountScene
     {
         Who(page, StringTable.Get("account_signin"), StringTable.Get("account_nobody"), null, NoFace);
         var (isOfAccount, keepsCopy) = (CloudSaveManager.Owners.OpenIsOfAccount, Firebase_FireStoreV2.KeepsCopy);
-        var why = !Firebase_FireStoreV2.Available ? "account_why.none" : isOfAccount ? "account_why.again" : keepsCopy ? "account_why" : "account_why.alone";
+        var why =
+            !Firebase_FireStoreV2.Available ? "account_why.none"
+            : isOfAccount ? "account_why.again"
+            : keepsCopy ? "account_why"
+            : "account_why.alone";
         var top = Paragraph(page, StringTable.Get(why), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
         page.Email = Email(page, top);
         top += EntryHeight + Note;
@@ -80,7 +99,8 @@ public static class AccountScene
             var width = providers.Count > 1 ? Half : Inner;
             for (var i = 0; i < providers.Count; i++)
             {
-                if (i > 0 && i % 2 == 0) top += Step;
+                if (i > 0 && i % 2 == 0)
+                    top += Step;
                 var provider = providers[i];
                 var words = StringTable.Get("account_through", SignIn_Manager.NameOf(provider));
                 var button = PushButton.Build(page.Node, words, Padding + i % 2 * (Half + Gap), top, width, Theme.PaperShade);
@@ -96,7 +116,18 @@ public static class AccountScene
             Wide(page, "account_privacy", top, Theme.PaperShade).Clicked += page.PrivacyPressed;
             return top + Foot;
         }
-        var copy = PushButton.Build(page.Node, StringTable.Get(page.IsDeletingCopy ? "account_wait" : keepsCopy ? "account_copy.delete" : "account_copy.keep"), Padding, top, Half, Theme.PaperShade);
+        var copy = PushButton.Build(
+            page.Node,
+            StringTable.Get(
+                page.IsDeletingCopy ? "account_wait"
+                : keepsCopy ? "account_copy.delete"
+                : "account_copy.keep"
+            ),
+            Padding,
+            top,
+            Half,
+            Theme.PaperShade
+        );
         copy.Interactable = !page.IsDeletingCopy;
         copy.Clicked += page.CopyPressed;
         PushButton.Build(page.Node, StringTable.Get("account_privacy"), Padding + Half + Gap, top, Half, Theme.PaperShade).Clicked += page.PrivacyPressed;
@@ -117,10 +148,13 @@ public static class AccountScene
         }
         Eye(page, secretTop);
         top += EntryHeight + Note;
-        if (isNew && GameSaveManager.LookAtComputersOwn() is not null) top = Paragraph(page, StringTable.Get("account_register.game"), top, 54, 36).Bottom + 32;
+        if (isNew && GameSaveManager.LookAtComputersOwn() is not null)
+            top = Paragraph(page, StringTable.Get("account_register.game"), top, 54, 36).Bottom + 32;
         page.Submit = Next(page, isNew ? "account_register" : "account_in", top);
-        if (isNew) Wide(page, "account_back", top += Step, Theme.PaperShade).Clicked += page.BackPressed;
-        else if (page.Offers.Mail) Wide(page, "account_forgot", top += Step, Theme.PaperShade).Clicked += page.ForgotPressed;
+        if (isNew)
+            Wide(page, "account_back", top += Step, Theme.PaperShade).Clicked += page.BackPressed;
+        else if (page.Offers.Mail)
+            Wide(page, "account_forgot", top += Step, Theme.PaperShade).Clicked += page.ForgotPressed;
         return top + Foot;
     }
 
@@ -144,7 +178,8 @@ public static class AccountScene
     {
         var player = Firebase_Auth.Player!;
         var top = WhatIsKept(page, player);
-        if (player is { Provider: Account.Mail, Verified: false } && page.Offers.Mail && !Firebase_FireStoreV2.IsRefused) top = Paragraph(page, StringTable.Get("account_unverified"), top, 96, 36, Theme.OnActionPale).Bottom + 36;
+        if (player is { Provider: Account.Mail, Verified: false } && page.Offers.Mail && !Firebase_FireStoreV2.IsRefused)
+            top = Paragraph(page, StringTable.Get("account_unverified"), top, 96, 36, Theme.OnActionPale).Bottom + 36;
         var (keeps, on) = (Firebase_FireStoreV2.Available, Firebase_FireStoreV2.Loading_LocallyEnabled);
         if (keeps)
         {
@@ -153,13 +188,31 @@ public static class AccountScene
             Choice(page, "account_on", Padding + Half + Gap, top + 80, on).Clicked += () => page.OthersPressed(true);
             top += 224;
         }
-        var state = Firebase_FireStoreV2.IsRefused ? "ended" : !keeps ? "none" : Firebase_FireStoreV2.IsFull ? "full" : !on ? "off" : CloudSaveManager.IsInUse() ? "on" : "lost";
+        var state =
+            Firebase_FireStoreV2.IsRefused ? "ended"
+            : !keeps ? "none"
+            : Firebase_FireStoreV2.IsFull ? "full"
+            : !on ? "off"
+            : CloudSaveManager.IsInUse() ? "on"
+            : "lost";
         top = Paragraph(page, StringTable.Get($"account_others.{state}"), top, 96, 36).Bottom + 24;
-        var goes = state == "ended" ? state : state is "none" or "lost" ? "lost" : CloudSaveManager.Owners.ComputerHasPlayed ? "back" : "new";
+        var goes =
+            state == "ended" ? state
+            : state is "none" or "lost" ? "lost"
+            : CloudSaveManager.Owners.ComputerHasPlayed ? "back"
+            : "new";
         top = Paragraph(page, StringTable.Get($"account_signout.{goes}"), top, 96, 36).Bottom + 48;
 
-        const float narrow = (Inner - 2 * Gap) / 3.4f, wide = narrow * 1.4f;
-        var signOut = PushButton.Build(page.Node, StringTable.Get(page.IsLeaving ? "account_signout.busy" : "account_signout"), Padding, top, narrow, Theme.PaperShade);
+        const float narrow = (Inner - 2 * Gap) / 3.4f;
+        const float wide = narrow * 1.4f;
+        var signOut = PushButton.Build(
+            page.Node,
+            StringTable.Get(page.IsLeaving ? "account_signout.busy" : "account_signout"),
+            Padding,
+            top,
+            narrow,
+            Theme.PaperShade
+        );
         signOut.Clicked += page.SignOutPressed;
         signOut.Node.GetBelow<Text>()!.Size = page.IsLeaving ? Theme.Label : 44;
         var delete = PushButton.Build(page.Node, StringTable.Get("account_delete"), Padding + narrow + Gap, top, wide, Theme.PaperShade);
@@ -181,8 +234,19 @@ public static class AccountScene
         else
         {
             var ground = Lay.Area(page.Node, "Warning", Padding, top, Inner, 242, Warning, Theme.RadiusMedium);
-            Lay.Words(ground.Node, StringTable.Get($"account_delete.{page.Deletion}"), 40, 36, Inner - 80, 54, 42, Theme.Ink, Face.Figtree700).ShrinkTo = Theme.Label;
-            var words = Lay.Words(ground.Node, StringTable.Get(page.Deletion is "sure" or "busy" ? "account_delete.text" : $"account_delete.{page.Deletion}.text"), 40, 102, Inner - 80, 104, 38, Theme.Ink, Face.Figtree500);
+            Lay.Words(ground.Node, StringTable.Get($"account_delete.{page.Deletion}"), 40, 36, Inner - 80, 54, 42, Theme.Ink, Face.Figtree700).ShrinkTo =
+                Theme.Label;
+            var words = Lay.Words(
+                ground.Node,
+                StringTable.Get(page.Deletion is "sure" or "busy" ? "account_delete.text" : $"account_delete.{page.Deletion}.text"),
+                40,
+                102,
+                Inner - 80,
+                104,
+                38,
+                Theme.Ink,
+                Face.Figtree500
+            );
             (words.Wrap, words.VerticalAlign, words.LineHeight, words.ShrinkTo) = (true, TextVerticalAlign.Top, 1.36f, Theme.Caption);
             top += 242 + 54;
         }
@@ -195,8 +259,10 @@ public static class AccountScene
         }
         PushButton.Build(page.Node, StringTable.Get("account_delete.abort"), Padding, top, Half, Theme.PaperShade).Clicked += page.AbortPressed;
         var yes = PushButton.Build(page.Node, StringTable.Get("account_delete.yes"), Padding + Half + Gap, top, Half, Theme.Wrong);
-        if (page.View == AccountView.DeletionPassword) (page.Submit = yes).Clicked += page.SubmitPressed;
-        else yes.Clicked += page.DeleteConfirmed;
+        if (page.View == AccountView.DeletionPassword)
+            (page.Submit = yes).Clicked += page.SubmitPressed;
+        else
+            yes.Clicked += page.DeleteConfirmed;
         return top + Foot;
     }
 
@@ -204,20 +270,36 @@ public static class AccountScene
     private static float WhatIsKept(SignIn_Manager page, Account player)
     {
         var through = player.Provider == Account.Mail ? null : StringTable.Get("account_using", SignIn_Manager.NameOf(player.Provider));
-        Who(page, StringTable.Get("account_hello", player.Name.Length > 0 ? player.Name : StringTable.Get("account_player")), through ?? player.Email ?? "", through is null ? "mail" : null, Theme.Blue);
+        Who(
+            page,
+            StringTable.Get("account_hello", player.Name.Length > 0 ? player.Name : StringTable.Get("account_player")),
+            through ?? player.Email ?? "",
+            through is null ? "mail" : null,
+            Theme.Blue
+        );
         Heading(page, "account_kept", 432);
         Kept(page, "computer", "here", 512);
-        Kept(page, "cloudon", Firebase_FireStoreV2.IsRefused ? "ended" : Firebase_FireStoreV2.Available ? "there" : "name", 640);
+        Kept(
+            page,
+            "cloudon",
+            Firebase_FireStoreV2.IsRefused ? "ended"
+                : Firebase_FireStoreV2.Available ? "there"
+                : "name",
+            640
+        );
         return 800;
     }
 
     private static void Who(SignIn_Manager page, string name, string line, string? sign, Color face)
     {
-        const float disc = 144, left = 208, side = 44;
+        const float disc = 144;
+        const float left = 208;
+        const float side = 44;
         var card = Lay.Area(page.Node, "Who", Padding, WhoTop, Inner, WhoHeight, Theme.ActionPale, Theme.RadiusMedium).Node;
         Lay.Glyph(Lay.Area(card, "Face", 32, 32, disc, disc, face, disc / 2).Node, "user", 26, 26, 92, Theme.OnColour);
         var head = Lay.Words(card, name, left, 34, Inner - left - 32, 76, 64, Theme.Ink, Face.Fraunces700);
-        if (sign is not null) Lay.Glyph(card, sign, left, 122, side, WhoElse);
+        if (sign is not null)
+            Lay.Glyph(card, sign, left, 122, side, WhoElse);
         var indent = sign is null ? 0 : side + 14;
         var below = Lay.Words(card, line, left + indent, 120, Inner - left - indent - 32, 48, 36, WhoElse);
         // Names can contain any characters, so don't interpret tags.
@@ -231,7 +313,8 @@ public static class AccountScene
         Lay.Words(page.Node, StringTable.Get($"account_kept.{where}.text"), Padding + 112, top + 56, Inner - 112, 46, 36, Theme.InkSoft, Face.Figtree500);
     }
 
-    private static void Heading(SignIn_Manager page, string words, float top) => Lay.Words(page.Node, StringTable.Get(words), Padding, top, Inner, 56, 48, Theme.Ink, Face.Fraunces700);
+    private static void Heading(SignIn_Manager page, string words, float top) =>
+        Lay.Words(page.Node, StringTable.Get(words), Padding, top, Inner, 56, 48, Theme.Ink, Face.Fraunces700);
 
     /// <summary>Adds a text that is as high as necessary. Above the maximum height, it shrinks.</summary>
     private static (Text Words, float Bottom) Paragraph(SignIn_Manager page, string words, float top, float most, float size, Color? color = null)
@@ -243,7 +326,8 @@ public static class AccountScene
         return (text, top + height);
     }
 
-    private static Button Wide(SignIn_Manager page, string words, float top, Color color) => PushButton.Build(page.Node, StringTable.Get(words), Padding, top, Inner, color);
+    private static Button Wide(SignIn_Manager page, string words, float top, Color color) =>
+        PushButton.Build(page.Node, StringTable.Get(words), Padding, top, Inner, color);
 
     /// <summary>Adds the main button, which Enter also presses.</summary>
     private static Button Next(SignIn_Manager page, string words, float top)
@@ -258,11 +342,13 @@ public static class AccountScene
     {
         var button = PushButton.Build(page.Node, StringTable.Get(words), left, top, Half, chosen ? Theme.Chosen : Theme.PaperShade, chosen ? "tick" : null);
         button.Node.Get<Panel>()!.Edge = 0;
-        if (chosen) button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
+        if (chosen)
+            button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
         return button;
     }
 
-    private static EntryFrame Email(SignIn_Manager page, float top) => Entry(page, "account_email", top, page.EmailAddress, page.AddressChanged, page.AddressEdited);
+    private static EntryFrame Email(SignIn_Manager page, float top) =>
+        Entry(page, "account_email", top, page.EmailAddress, page.AddressChanged, page.AddressEdited);
 
     private static EntryFrame Secret(SignIn_Manager page, string label, float top)
     {
@@ -308,7 +394,11 @@ public static class AccountScene
         var panel = PopupFrame.Build<ConfirmFirestoreSwitch>(layer, "Before you switch", 760);
         PopupFrame.Title(panel, StringTable.Get("account_switch")).Color = Calm;
         panel.Message = PopupFrame.Paragraph(panel, "", 160, 390);
-        var buttons = PopupFrame.Buttons(panel, (StringTable.Get("account_switch.cancel"), Theme.PaperShade, panel.CancelPressed), (StringTable.Get("account_switch.yes"), Theme.Action, panel.YesPressed));
+        var buttons = PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("account_switch.cancel"), Theme.PaperShade, panel.CancelPressed),
+            (StringTable.Get("account_switch.yes"), Theme.Action, panel.YesPressed)
+        );
         panel.Confirm = buttons[1].Node.GetBelow<Text>()!;
         panel.Node.Active = false;
         return panel;

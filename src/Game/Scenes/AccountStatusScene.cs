@@ -3,26 +3,50 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the account page while the player is being signed in. It has the colours of the service used for that.</summary>
 internal static class AccountStatusScene
 {
-    private const float Height = 1048, Padding = Theme.PopupPadding, LinesTop = 200, Turning = 100;
+    private const float Height = 1048;
+    private const float Padding = Theme.PopupPadding;
+    private const float LinesTop = 200;
+    private const float Turning = 100;
 
-    private static readonly Color Red = Color.Bytes(179, 37, 35), GoogleBlue = Color.Bytes(66, 133, 244), FacebookBlue = Color.Bytes(24, 119, 242), Grey = Color.Bytes(64, 64, 64);
+    private static readonly Color Red = Color.Bytes(179, 37, 35);
+    private static readonly Color GoogleBlue = Color.Bytes(66, 133, 244);
+    private static readonly Color FacebookBlue = Color.Bytes(24, 119, 242);
+    private static readonly Color Grey = Color.Bytes(64, 64, 64);
 
     public static void Print(SignIn_Manager page)
     {
         PopupFrame.Place(page, Height);
         // For Google, use a white sheet with a blue frame.
-        var (ground, ink, button) = page.signInProvider switch { "google" => (Theme.Paper, Grey, GoogleBlue), "facebook" => (FacebookBlue, Theme.OnColour, Theme.Paper), _ => (Red, Theme.OnColour, Theme.Paper) };
+        var (ground, ink, button) = page.signInProvider switch
+        {
+            "google" => (Theme.Paper, Grey, GoogleBlue),
+            "facebook" => (FacebookBlue, Theme.OnColour, Theme.Paper),
+            _ => (Red, Theme.OnColour, Theme.Paper),
+        };
         var paper = page.Node.Get<Panel>()!;
         (paper.Color, paper.Border, paper.BorderWidth) = (ground, button, ground == Theme.Paper ? 16 : 0);
 
         var inner = page.Rect.Width - 2 * Padding;
-        var title = Lay.Words(page.Node, StringTable.Get("account_status", SignIn_Manager.NameOf(page.signInProvider)), Padding, Padding, inner - Turning - 20, 84, Theme.Title, ink, Face.Fraunces700);
+        var title = Lay.Words(
+            page.Node,
+            StringTable.Get("account_status", SignIn_Manager.NameOf(page.signInProvider)),
+            Padding,
+            Padding,
+            inner - Turning - 20,
+            84,
+            Theme.Title,
+            ink,
+            Face.Fraunces700
+        );
         title.ShrinkTo = 44;
-        if (page.IsSigningIn) Node.At("Turning", page.Node, page.Rect.Width - Padding - Turning, 48, Turning, Turning).Add<Ring>(ring =>
-        {
-            ring.Thickness = 10;
-            ring.SetProgress(0.25f, ink, ink.Fade(0.28f));
-        }).Node.Add<cwAutoSpin>(static spin => spin.Speed = -360);
+        if (page.IsSigningIn)
+            Node.At("Turning", page.Node, page.Rect.Width - Padding - Turning, 48, Turning, Turning)
+                .Add<Ring>(ring =>
+                {
+                    ring.Thickness = 10;
+                    ring.SetProgress(0.25f, ink, ink.Fade(0.28f));
+                })
+                .Node.Add<cwAutoSpin>(static spin => spin.Speed = -360);
 
         var room = Height - Padding - PushButton.Height - 40 - LinesTop;
         var window = Node.At("Lines", page.Node, Padding, LinesTop, inner, room);
@@ -32,10 +56,18 @@ internal static class AccountStatusScene
         // If the lines don't fit, show the newest.
         lines.VerticalAlign = lines.PreferredHeight(inner) > room ? TextVerticalAlign.Bottom : TextVerticalAlign.Top;
 
-        var done = PushButton.Build(page.Node, page.StatusButton, Padding, Height - Padding - PushButton.Height, inner, page.CanLeaveStatus ? button : ink.Fade(0.2f));
+        var done = PushButton.Build(
+            page.Node,
+            page.StatusButton,
+            Padding,
+            Height - Padding - PushButton.Height,
+            inner,
+            page.CanLeaveStatus ? button : ink.Fade(0.2f)
+        );
         (done.Interactable, done.AnswersEnter) = (page.CanLeaveStatus, true);
         done.Node.GetBelow<Text>()!.Color = page.CanLeaveStatus ? ground : ink;
-        if (!page.CanLeaveStatus) (done.Tints, done.Node.Get<Panel>()!.Edge) = (Tints.None, 0);
+        if (!page.CanLeaveStatus)
+            (done.Tints, done.Node.Get<Panel>()!.Edge) = (Tints.None, 0);
         done.Clicked += page.DonePressed;
     }
 }

@@ -5,7 +5,8 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the publisher's adverts: the full-screen sheet, and the banner at the bottom of a page.</summary>
 public static class AdvertScene
 {
-    private const float SheetHeight = 1720, CloseSide = 84;
+    private const float SheetHeight = 1720;
+    private const float CloseSide = 84;
 
     public static AdvertSheet BuildSheet(Node layer, SheetLayer sheet, out Button look)
     {
@@ -13,7 +14,11 @@ public static class AdvertScene
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Theme.PopupShadow, 36, new Vector2(0, -14));
         var window = Node.Filling("Window", paper.Node);
         window.Add<Mask>().Radius = Theme.RadiusLarge;
-        var (picture, title, words) = (BuildPicture(window, 0, 0, AdvertSheet.Width, AdvertSheet.PictureHeight), Line("", 1228, 130, 104, Theme.Ink, Face.Fraunces700), Line("", 1356, 128, 48, Theme.InkSoft));
+        var (picture, title, words) = (
+            BuildPicture(window, 0, 0, AdvertSheet.Width, AdvertSheet.PictureHeight),
+            Line("", 1228, 130, 104, Theme.Ink, Face.Fraunces700),
+            Line("", 1356, 128, 48, Theme.InkSoft)
+        );
         (title.Wrap, title.ShrinkTo) = (true, 44);
         (words.Wrap, words.ShrinkTo, words.LineHeight, words.VerticalAlign) = (true, 30, 64f / 48, TextVerticalAlign.Top);
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
@@ -26,11 +31,13 @@ public static class AdvertScene
         {
             var isWide = WideSheet.IsShown;
             (title.Color, words.Color) = isWide ? (Theme.OnColour, Color.White.Fade(0.84f)) : (Theme.Ink, Theme.InkSoft);
-            if (isWide) ShowScene.LayWords(sheet, null, title, words, WideDesk.ColumnLeft - WideDesk.Edge, WideDesk.Edge);
+            if (isWide)
+                ShowScene.LayWords(sheet, null, title, words, WideDesk.ColumnLeft - WideDesk.Edge, WideDesk.Edge);
             else
             {
                 (title.Size, title.LineHeight, title.ShrinkTo, title.Wrap, words.Size) = (104, 0, 44, true, 48);
-                foreach (var text in new[] { title, words }) text.Align = TextAlign.Centre;
+                foreach (var text in new[] { title, words })
+                    text.Align = TextAlign.Centre;
             }
         };
         sheet.LayoutChanged += advert.SheetTurned;
@@ -53,7 +60,8 @@ public static class AdvertScene
     /// <param name="pageTop">The top of the part that shrinks.</param>
     public static BannerStrip BuildStrip(Node layer, Node page, float pageTop)
     {
-        const float wordsLeft = 178, wordsWidth = BannerStrip.WordsWidth;
+        const float wordsLeft = 178;
+        const float wordsWidth = BannerStrip.WordsWidth;
         var sheet = SheetLayer.Build("Banner's place", layer);
         var ground = Lay.Area(sheet.Node, "Banner", 0, World.Height - BannerStrip.Height, World.Width, BannerStrip.Height, Theme.Paper);
         var strip = ground.Node;
@@ -86,7 +94,12 @@ public static class AdvertScene
         // On the wide sheet, the banner is a card in the column, and the page doesn't shrink.
         void Turned(BannerStrip banner)
         {
-            const float cardTop = 1182, cardHeight = 166, side = 120, left = 160, titleWidth = 304, width = 372;
+            const float cardTop = 1182;
+            const float cardHeight = 166;
+            const float side = 120;
+            const float left = 160;
+            const float titleWidth = 304;
+            const float width = 372;
             var isWide = WideSheet.IsShown;
             edge.Node.Active = !isWide;
             ground.Radius = isWide ? Theme.RadiusMedium : 0;

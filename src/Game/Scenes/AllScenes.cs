@@ -11,7 +11,8 @@ public static class AllScenes
         SceneList.Add("Title", TitleScene.Build);
         SceneList.Add("Parts", PartsScene.Build);
         PopupGallery.Register();
-        foreach (var kind in PuzzleKinds.All) kind.RegisterSamples(static parent => HeaderScene.Build(parent, Header.BarMode.Game));
+        foreach (var kind in PuzzleKinds.All)
+            kind.RegisterSamples(static parent => HeaderScene.Build(parent, Header.BarMode.Game));
         HomeGallery.Register();
         RewardGallery.Register();
         SceneList.Add("Graphics", GraphicsScene.Build);

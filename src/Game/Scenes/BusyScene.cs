@@ -15,7 +15,8 @@ public static class BusyScene
         var both = SheetLayer.Build("Page", sheet);
         var page = both.Node;
         wide.Turned += () => page.Active = !wide.IsWide;
-        for (var tile = 0; tile < 15; tile++) Lay.Area(wide.Paper, "Tile", 48 + 406 * (tile % 5), 48 + 486 * (tile / 5), 368, 466, Theme.Paper.Fade(0.45f), Theme.RadiusSmall);
+        for (var tile = 0; tile < 15; tile++)
+            Lay.Area(wide.Paper, "Tile", 48 + 406 * (tile % 5), 48 + 486 * (tile / 5), 368, 466, Theme.Paper.Fade(0.45f), Theme.RadiusSmall);
         Message(wide.Paper, 1032, 768);
         Lay.Area(page, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
         var tiles = Enumerable.Range(0, 16).Select(_ => Lay.Area(page, "Tile", 0, 0, 10, 10, Theme.Paper.Fade(0.45f), Theme.RadiusSmall)).ToArray();
@@ -33,15 +34,18 @@ public static class BusyScene
                 var (column, row) = (place % grid.Columns, place / grid.Columns);
                 tile.Node.Active = row < grid.Rows;
                 var (left, top, width, height) = grid.CellArea(column + 1, row + 1, 1, 1);
-                if (World.Current.Longer > 0) Lay.Scaled(tile.Rect, left * grid.Scale, DailyPageScene.TilesTop + top * grid.Scale, width, height, grid.Scale);
-                else Lay.Scaled(tile.Rect, 45 + 374 * column, 300 + 400 * row, 323, 384, 1);
+                if (World.Current.Longer > 0)
+                    Lay.Scaled(tile.Rect, left * grid.Scale, DailyPageScene.TilesTop + top * grid.Scale, width, height, grid.Scale);
+                else
+                    Lay.Scaled(tile.Rect, 45 + 374 * column, 300 + 400 * row, 323, 384, 1);
             }
         }
     }
 
     private static void Message(Node parent, float x, float y)
     {
-        const float width = 860, height = 128;
+        const float width = 860;
+        const float height = 128;
         var card = Lay.Card(parent, "Message", x - width / 2, y - height / 2, width, height, height / 2);
         Lay.Words(card.Node, StringTable.Get("page_busy"), 0, 0, width, height, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
     }

@@ -5,24 +5,48 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the month on the home screen: its days and today's large button, and in the open panel the search and the statistics.</summary>
 public static class CalendarScene
 {
-    private const float Left = 28, Width = 1000, Height = 660, BarTop = 8, DaysTop = 68;
-    private const float TodayLeft = 1064, TodayWidth = 340, TodayHeight = 684, TodayTop = 28, TodayOpenTop = 104;
-    private const float KindWidth = 180, KindHeight = 124, KindStepX = 196, KindStepY = 140, KindsLeft = 42, KindsTop = 820;
+    private const float Left = 28;
+    private const float Width = 1000;
+    private const float Height = 660;
+    private const float BarTop = 8;
+    private const float DaysTop = 68;
+    private const float TodayLeft = 1064;
+    private const float TodayWidth = 340;
+    private const float TodayHeight = 684;
+    private const float TodayTop = 28;
+    private const float TodayOpenTop = 104;
+    private const float KindWidth = 180;
+    private const float KindHeight = 124;
+    private const float KindStepX = 196;
+    private const float KindStepY = 140;
+    private const float KindsLeft = 42;
+    private const float KindsTop = 820;
     private const int KindsInRow = 7;
 
-    private const float LongWidth = HUBScreen.PanelWidth - 2 * Left, LongToday = 200;
+    private const float LongWidth = HUBScreen.PanelWidth - 2 * Left;
+    private const float LongToday = 200;
 
     /// <summary>The background of today's button below the days.</summary>
     private static readonly Morning LongTodayGround = new()
     {
         Size = new(LongWidth, LongToday),
-        Sky = Gradient.Down((0, Color.Bytes(0, 112, 186)), (0.45f, Color.Bytes(0, 136, 204)), (0.8f, Color.Bytes(112, 196, 230)), (1, Color.Bytes(255, 236, 206))),
+        Sky = Gradient.Down(
+            (0, Color.Bytes(0, 112, 186)),
+            (0.45f, Color.Bytes(0, 136, 204)),
+            (0.8f, Color.Bytes(112, 196, 230)),
+            (1, Color.Bytes(255, 236, 206))
+        ),
         Sun = new(LongWidth / 2, LongToday / 2),
         Glow = 190,
         Rays = (24, 92, 110, 102, 6),
         Words = [new(90, 44, 510, 136), new(874, 50, 1294, 128)],
         // Keep them below the texts, which are white like the hills at Christmas.
-        Waves = ["M0 158C240 140 440 148 690 160S1180 170 1384 150V200H0Z", "M0 172C280 156 520 164 800 174S1200 178 1384 168V200H0Z", "M0 186C360 172 760 190 1384 180V200H0Z"],
+        Waves =
+        [
+            "M0 158C240 140 440 148 690 160S1180 170 1384 150V200H0Z",
+            "M0 172C280 156 520 164 800 174S1200 178 1384 168V200H0Z",
+            "M0 186C360 172 760 190 1384 180V200H0Z",
+        ],
     };
 
     private static readonly Color Raised = Color.Bytes(66, 98, 156);
@@ -30,11 +54,21 @@ public static class CalendarScene
     private static readonly Morning TodayGround = new()
     {
         Size = new(TodayWidth, TodayHeight),
-        Sky = Gradient.Down((0, Color.Bytes(0, 112, 186)), (0.3f, Color.Bytes(0, 136, 204)), (0.52f, Color.Bytes(112, 196, 230)), (0.72f, Color.Bytes(255, 236, 206))),
+        Sky = Gradient.Down(
+            (0, Color.Bytes(0, 112, 186)),
+            (0.3f, Color.Bytes(0, 136, 204)),
+            (0.52f, Color.Bytes(112, 196, 230)),
+            (0.72f, Color.Bytes(255, 236, 206))
+        ),
         Sun = new(170, 334),
         Glow = 230,
         Rays = (24, 135, 156, 146, 7),
-        Waves = ["M0 478C60 436 110 446 168 474S290 494 340 440V684H0Z", "M0 512C70 490 130 478 200 500S300 512 340 492V684H0Z", "M0 544C90 506 190 556 340 524V684H0Z"],
+        Waves =
+        [
+            "M0 478C60 436 110 446 168 474S290 494 340 440V684H0Z",
+            "M0 512C70 490 130 478 200 500S300 512 340 492V684H0Z",
+            "M0 544C90 506 190 556 340 524V684H0Z",
+        ],
     };
 
     public static HUBScrollableCalendar Build(HUBPanel panel, ManageIssues issues)
@@ -72,11 +106,18 @@ public static class CalendarScene
     /// <param name="growth">The height added to the panel in a narrow window. There, the days use its whole width, and today's button is below them.</param>
     public static void Place(HUBScrollableCalendar calendar, bool isWide, float growth)
     {
-        const float wideWidth = 1048, wideBar = 16, arrow = 300, look = 88;
+        const float wideWidth = 1048;
+        const float wideBar = 16;
+        const float arrow = 300;
+        const float look = 88;
         var isLong = !isWide && growth > 0;
         var (width, bar) = isWide ? (wideWidth, wideBar) : (isLong ? LongWidth : Width, BarTop);
         var height = isLong ? Height + growth - LongToday - Left : Height;
-        foreach (var month in calendar.Views) month.Measures = isWide ? (52, 145, 726) : isLong ? (50, 186, height - 50) : (50, 122, 610);
+        foreach (var month in calendar.Views)
+            month.Measures =
+                isWide ? (52, 145, 726)
+                : isLong ? (50, 186, height - 50)
+                : (50, 122, 610);
         PlaceToday(calendar, isLong, DaysTop + height);
         calendar.TodayPart.Active = !isWide;
         calendar.Title.Rect.Place(Left, bar, width, 64);
@@ -123,31 +164,49 @@ public static class CalendarScene
         return month.Add<HUBCalendarMonth>(view =>
         {
             view.TakesHits = false;
-            view.Days = [.. Enumerable.Range(1, 31).Select(number =>
-            {
-                var cell = Node.At(number.ToString("D2", System.Globalization.CultureInfo.InvariantCulture), month, 0, 0, DayLook.Calendar.Side, DayLook.Calendar.Side);
-                var day = cell.Add<HUBDay>();
-                day.Button = cell.Add<Button>(button =>
-                {
-                    button.Target = day;
-                    button.Tints = Tints.Default with { Disabled = Color.White };
-                });
-                day.Button.Clicked += () => pressed(day);
-                return day;
-            })];
+            view.Days =
+            [
+                .. Enumerable
+                    .Range(1, 31)
+                    .Select(number =>
+                    {
+                        var cell = Node.At(
+                            number.ToString("D2", System.Globalization.CultureInfo.InvariantCulture),
+                            month,
+                            0,
+                            0,
+                            DayLook.Calendar.Side,
+                            DayLook.Calendar.Side
+                        );
+                        var day = cell.Add<HUBDay>();
+                        day.Button = cell.Add<Button>(button =>
+                        {
+                            button.Target = day;
+                            button.Tints = Tints.Default with { Disabled = Color.White };
+                        });
+                        day.Button.Clicked += () => pressed(day);
+                        return day;
+                    }),
+            ];
         });
     }
 
     public static HUBPopupConfirmPage BuildConfirmPage(Node layer)
     {
-        const float height = 1400, width = 1120, ring = 1000;
+        const float height = 1400;
+        const float width = 1120;
+        const float ring = 1000;
         var panel = PopupFrame.Build<HUBPopupConfirmPage>(layer, "Daily page", height, width);
         PopupFrame.Title(panel, StringTable.Get("calendar_page"), 48);
         var day = Node.At("Day", panel.Node, (width - ring) / 2, 176, ring, ring);
         panel.showingDay = day.Add<HUBDay_Titles>();
         panel.showingDay.Centre = Lay.Words(day, "", 240, 240, ring - 480, ring - 480, 92, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         panel.showingDay.Chosen += panel.SegmentChosen;
-        PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Cancel), (StringTable.Get("button_play"), Theme.Action, panel.Clicked_Play));
+        PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Cancel),
+            (StringTable.Get("button_play"), Theme.Action, panel.Clicked_Play)
+        );
         panel.Node.Active = false;
         return panel;
     }
@@ -155,7 +214,8 @@ public static class CalendarScene
     /// <summary>Builds the button for the previous or next month, with its name.</summary>
     private static (Button, Text) Arrow(Node sheet, bool next)
     {
-        const float width = 300, height = 64;
+        const float width = 300;
+        const float height = 64;
         var node = Node.At(next ? "Next month" : "Previous month", sheet, next ? Left + Width - width : Left, BarTop, width, height);
         node.Add<HitArea>();
         var words = Lay.Words(node, "", next ? 0 : 64, 0, width - 64, height, 30, Theme.OnColour.Fade(0.8f), align: next ? TextAlign.Right : TextAlign.Left);
@@ -165,7 +225,17 @@ public static class CalendarScene
 
     private static void Today(HUBScrollableCalendar calendar, Node sheet)
     {
-        calendar.NothingToday = Lay.Words(sheet, "", TodayLeft + 24, TodayTop, TodayWidth - 48, TodayHeight, Theme.Label, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        calendar.NothingToday = Lay.Words(
+            sheet,
+            "",
+            TodayLeft + 24,
+            TodayTop,
+            TodayWidth - 48,
+            TodayHeight,
+            Theme.Label,
+            Theme.OnColour.Fade(0.86f),
+            align: TextAlign.Centre
+        );
         calendar.NothingToday.Wrap = true;
         var node = Node.At("Play Today", sheet, TodayLeft, TodayTop, TodayWidth, TodayHeight);
         var morning = node.Add<Shape>(shape =>
@@ -177,11 +247,12 @@ public static class CalendarScene
         var title = Lay.Words(node, StringTable.Get("calendar_today"), 0, 24, TodayWidth, 152, Theme.Title, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         title.LineHeight = 0.95f;
         var side = DayLook.PlayToday.Side;
-        calendar.playTodayDay = Node.At("Day", node, (TodayWidth - side) / 2, 334 - side / 2, side, side).Add<HUBDay>(day =>
-        {
-            day.Look = DayLook.PlayToday;
-            day.TakesHits = false;
-        });
+        calendar.playTodayDay = Node.At("Day", node, (TodayWidth - side) / 2, 334 - side / 2, side, side)
+            .Add<HUBDay>(day =>
+            {
+                day.Look = DayLook.PlayToday;
+                day.TakesHits = false;
+            });
         calendar.playTodayText = Lay.Words(node, "", 0, 546, TodayWidth, 128, 32, Theme.OnColour, align: TextAlign.Centre);
         calendar.playTodayText.LineHeight = 1.04f;
     }
@@ -196,19 +267,39 @@ public static class CalendarScene
             group.Spacing = 14;
             group.GivesWidth = true;
         });
-        foreach (var (color, words) in new[] { (Theme.Done, StringTable.Get("calendar_key.done")), (Theme.Going, StringTable.Get("calendar_key.begun")), (Theme.OnColour, StringTable.Get("calendar_key.open")) })
+        foreach (
+            var (color, words) in new[]
+            {
+                (Theme.Done, StringTable.Get("calendar_key.done")),
+                (Theme.Going, StringTable.Get("calendar_key.begun")),
+                (Theme.OnColour, StringTable.Get("calendar_key.open")),
+            }
+        )
         {
             Lay.Area(key, "Mark", 0, 0, 36, 12, color, 2).Node.Add<LayoutItem>(item => item.PreferredWidth = 36);
-            Lay.Words(key, words, 0, 0, 100, 36, Theme.Caption, Theme.OnColour.Fade(0.82f)).Node.Add<LayoutItem>(item => item.PreferredWidth = 60 + words.Length * 14);
+            Lay.Words(key, words, 0, 0, 100, 36, Theme.Caption, Theme.OnColour.Fade(0.82f))
+                .Node.Add<LayoutItem>(item => item.PreferredWidth = 60 + words.Length * 14);
         }
 
         var kinds = Kinds.All.Where(kind => kind.CountsAs == kind.Type && PuzzleKinds.Find(kind.Type) is not null).ToArray();
         var list = Node.Filling("Kinds", open);
         list.Add<ArrowList>();
-        issues.gameButtons = [.. kinds.Select((kind, place) =>
-            Kind(list, kind.Type, PuzzleDataManager.GetPuzzleName(kind.Type), KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
+        issues.gameButtons =
+        [
+            .. kinds.Select(
+                (kind, place) =>
+                    Kind(
+                        list,
+                        kind.Type,
+                        PuzzleDataManager.GetPuzzleName(kind.Type),
+                        KindsLeft + place % KindsInRow * KindStepX,
+                        KindsTop + place / KindsInRow * KindStepY
+                    )
+            ),
+        ];
         var (column, row) = (kinds.Length % KindsInRow, kinds.Length / KindsInRow);
-        if (column > 3) (column, row) = (0, row + 1);
+        if (column > 3)
+            (column, row) = (0, row + 1);
         var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);
         calendar.Hint = Lay.Words(hint, "", 0, 14, 800, 50, Theme.Body, Theme.OnColour, Face.Fraunces700);
         calendar.HintDetail = Lay.Words(hint, "", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
@@ -216,7 +307,15 @@ public static class CalendarScene
 
         var below = KindsTop + (row + 1) * KindStepY + 14;
         var foot = calendar.Foot = Node.At("Foot", open, 0, 0, HUBScreen.PanelWidth, 1830);
-        calendar.monthlyStats = StatisticsScene.Build(foot, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), (StringTable.Get("calendar_month.dates"), 2, null), (StringTable.Get("calendar_month.total"), 1, Theme.Paper), (StringTable.Get("calendar_month.completed"), 1, Theme.Done));
+        calendar.monthlyStats = StatisticsScene.Build(
+            foot,
+            below,
+            1830 - 24 - below,
+            Color.Bytes(47, 71, 117),
+            (StringTable.Get("calendar_month.dates"), 2, null),
+            (StringTable.Get("calendar_month.total"), 1, Theme.Paper),
+            (StringTable.Get("calendar_month.completed"), 1, Theme.Done)
+        );
         var search = Node.At("Search", foot, 42, below, 1356, 404);
         calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
         search.Active = false;
@@ -225,17 +324,29 @@ public static class CalendarScene
     /// <summary>Builds the buttons to select all puzzles, or only easy, medium or hard ones.</summary>
     private static RadioButtons Difficulties(Node hint, ManageIssues issues)
     {
-        const float width = 177, gap = 14, height = 50;
+        const float width = 177;
+        const float gap = 14;
+        const float height = 50;
         var row = Node.At("Difficulties", hint, 0, 74, 4 * (width + gap), height);
-        string[] names = [StringTable.Get("calendar_search.all"), StringTable.Get("button_easy"), StringTable.Get("button_medium"), StringTable.Get("button_hard")];
-        var options = names.Select((name, place) =>
-        {
-            var ground = Lay.Area(row, name, place * (width + gap), 0, width, height, Color.White, height / 2);
-            var words = Lay.Words(ground.Node, name, 0, 0, width, height, 30, Theme.OnColour, align: TextAlign.Centre);
-            var button = ground.Node.Add<Button>(button => (button.Target, button.Tints) = (ground, Tints.Of(Raised, Theme.Chosen)));
-            button.StateShown += state => words.Color = state == ControlState.Chosen ? Theme.Ink : Theme.OnColour;
-            return button;
-        }).ToArray();
+        string[] names =
+        [
+            StringTable.Get("calendar_search.all"),
+            StringTable.Get("button_easy"),
+            StringTable.Get("button_medium"),
+            StringTable.Get("button_hard"),
+        ];
+        var options = names
+            .Select(
+                (name, place) =>
+                {
+                    var ground = Lay.Area(row, name, place * (width + gap), 0, width, height, Color.White, height / 2);
+                    var words = Lay.Words(ground.Node, name, 0, 0, width, height, 30, Theme.OnColour, align: TextAlign.Centre);
+                    var button = ground.Node.Add<Button>(button => (button.Target, button.Tints) = (ground, Tints.Of(Raised, Theme.Chosen)));
+                    button.StateShown += state => words.Color = state == ControlState.Chosen ? Theme.Ink : Theme.OnColour;
+                    return button;
+                }
+            )
+            .ToArray();
         var choice = row.Add<RadioButtons>(choice => choice.Options = options);
         choice.onValueChanged += () =>
         {
@@ -263,7 +374,8 @@ public static class CalendarScene
 
     private static HUBSearchItem Item(Node strip, int place)
     {
-        const float width = 1356, height = 124;
+        const float width = 1356;
+        const float height = 124;
         var ground = Lay.Area(strip, "Line", 0, place * 140, width, height, Raised, Theme.RadiusMedium).Node;
         var icon = Lay.Glyph(ground, "sudoku", 32, 24, 76);
         var title = Lay.Words(ground, "", 136, 0, 392, height, Theme.Body, Theme.OnColour);

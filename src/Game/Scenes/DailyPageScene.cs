@@ -7,7 +7,11 @@ public static class DailyPageScene
 {
     public const float TilesTop = 284;
 
-    private const float TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88, FootHeight = World.Height - FootTop;
+    private const float TilesHeight = 1616;
+    private const float FootTop = 1908;
+    private const float Side = 45;
+    private const float ArrowSide = 88;
+    private const float FootHeight = World.Height - FootTop;
     private const float TilesAPage = 16;
 
     /// <summary>The bottom of the bars below the header. The part below shrinks to make space for a banner.</summary>
@@ -45,25 +49,27 @@ public static class DailyPageScene
         first.header = second.header = header;
         first.HotOffThePress = second.HotOffThePress = hot;
         var (issueName, issueCover, issueProgress) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
-        var screen = layer.Add(new DailyPageScreen
-        {
-            ScreenHeader = header,
-            barMode = Header.BarMode.DailyPage,
-            dailyPage = first,
-            dailyPage2 = second,
-            pageSwipe = swipe,
-            canvasGroup = group,
-            TurningCover = cover,
-            Foot = foot,
-            Desk = desk,
-            cantTurn = notice,
-            TurnButtons = [back, forward],
-            WideGround = wide.Ground,
-            WideIssueName = BuildIssueName(wide.Paper),
-            IssueName = issueName,
-            IssueCover = issueCover,
-            IssueProgress = issueProgress,
-        });
+        var screen = layer.Add(
+            new DailyPageScreen
+            {
+                ScreenHeader = header,
+                barMode = Header.BarMode.DailyPage,
+                dailyPage = first,
+                dailyPage2 = second,
+                pageSwipe = swipe,
+                canvasGroup = group,
+                TurningCover = cover,
+                Foot = foot,
+                Desk = desk,
+                cantTurn = notice,
+                TurnButtons = [back, forward],
+                WideGround = wide.Ground,
+                WideIssueName = BuildIssueName(wide.Paper),
+                IssueName = issueName,
+                IssueCover = issueCover,
+                IssueProgress = issueProgress,
+            }
+        );
         QuizScene.Build(layer, screen);
         back.Clicked += screen.TurnBack;
         forward.Clicked += screen.TurnForward;
@@ -73,12 +79,28 @@ public static class DailyPageScene
             PlaceFoot(screen, WideSheet.IsShown);
             screen.Column.Refresh();
         };
-        both.LayoutChanged += layer.Add(new PageSheet { Screen = screen, Window = window, Views = views }).Lay;
+        both.LayoutChanged += layer
+            .Add(
+                new PageSheet
+                {
+                    Screen = screen,
+                    Window = window,
+                    Views = views,
+                }
+            )
+            .Lay;
         return screen;
     }
 
     /// <summary>Builds the view of one page: the background, the lines between the columns, and a tile for each cell.</summary>
-    public static DailyPage BuildView(Node parent, string name, Canvas? canvas = null, float top = TilesTop, float width = World.Width, float height = TilesHeight)
+    public static DailyPage BuildView(
+        Node parent,
+        string name,
+        Canvas? canvas = null,
+        float top = TilesTop,
+        float width = World.Width,
+        float height = TilesHeight
+    )
     {
         var view = new Node(name, parent);
         PlaceView(view, top, width, height);
@@ -105,7 +127,8 @@ public static class DailyPageScene
             page.moreGamesPanel = PuzzleTileScene.BuildOffers(tiles);
         });
         var pool = new List<Puzzle_Panel>();
-        while (pool.Count < TilesAPage) pool.Add(PuzzleTileScene.Build(tiles, page));
+        while (pool.Count < TilesAPage)
+            pool.Add(PuzzleTileScene.Build(tiles, page));
         page.panelsPool = pool;
         return page;
     }
@@ -127,7 +150,8 @@ public static class DailyPageScene
         view.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
 
     /// <summary>Extends a page's background slightly below the header and the footer, so that there is no gap.</summary>
-    public static void Spread(RectTransform ground, float sides = 0) => ground.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
+    public static void Spread(RectTransform ground, float sides = 0) =>
+        ground.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
 
     private static Node BuildPlaque(Node view)
     {
@@ -169,7 +193,8 @@ public static class DailyPageScene
     {
         var foot = screen.Foot;
         foot.Enabled = !isWide;
-        foreach (var rule in foot.Node.Children.Where(static part => part.Children.Count == 0)) rule.Active = !isWide;
+        foreach (var rule in foot.Node.Children.Where(static part => part.Children.Count == 0))
+            rule.Active = !isWide;
         if (isWide)
         {
             foot.Rect.Place(0, 0, WideSheet.Width, WideSheet.Height);
@@ -192,7 +217,14 @@ public static class DailyPageScene
     private static Toast BuildNotice(Node layer)
     {
         var pill = Lay.Card(WidePlace.Layer(layer), "Can't turn", 168, 1780, 1200, 104, 52);
-        pill.Node.Add(new WidePlace { OnPage = new(World.Width / 2, 1832), OnSheet = new(1044, 1400), Down = 1 });
+        pill.Node.Add(
+            new WidePlace
+            {
+                OnPage = new(World.Width / 2, 1832),
+                OnSheet = new(1044, 1400),
+                Down = 1,
+            }
+        );
         pill.Color = Theme.Ink;
         pill.TakesHits = false;
         pill.Node.Add<CanvasGroup>().BlocksHits = false;

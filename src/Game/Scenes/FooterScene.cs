@@ -5,12 +5,14 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the middle of the footer, between the arrows.</summary>
 public static class FooterScene
 {
-    private const float Height = 100, PillHeight = 104;
+    private const float Height = 100;
+    private const float PillHeight = 104;
 
     /// <summary>Builds the footer. Returns the places for the issue's name, cover and progress, which the page's screen fills.</summary>
     public static (Text Name, RawImage Cover, Shape Progress) Build(Node foot, float left, float top)
     {
-        const float coverWidth = 66, coverHeight = 92;
+        const float coverWidth = 66;
+        const float coverHeight = 92;
         var width = World.Width - 2 * left;
         var middle = Node.At("Footer", foot, left, top, width, Height);
 
@@ -57,38 +59,45 @@ public static class FooterScene
         var message = Lay.Words(pill, "", 36, 6, width - 120, PillHeight - 12, Theme.Label, Theme.Ink, align: TextAlign.Centre);
         (message.Wrap, message.ShrinkTo, message.LineHeight) = (true, 26, 1.15f);
 
-        middle.Add(new Footer
-        {
-            issuePanel = issue,
-            activePuzzlePanel = puzzle,
-            tutorialPanel = tutorial,
-            activeEventPanel = running,
-            activeEventTitle = title,
-            activeEventTilesRemaining = pieces,
-            activeEventTimeRemaining = time,
-            activeEventPieces = drawn,
-            toActiveEvent = toEvent,
-            activePuzzleIcon = icon,
-            activePuzzleType = type,
-            activePuzzleNumber = number,
-            activePuzzleDifficulty = difficulty,
-            tutorialMessage = message,
-            tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>(),
-            tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false)),
-        });
+        middle.Add(
+            new Footer
+            {
+                issuePanel = issue,
+                activePuzzlePanel = puzzle,
+                tutorialPanel = tutorial,
+                activeEventPanel = running,
+                activeEventTitle = title,
+                activeEventTilesRemaining = pieces,
+                activeEventTimeRemaining = time,
+                activeEventPieces = drawn,
+                toActiveEvent = toEvent,
+                activePuzzleIcon = icon,
+                activePuzzleType = type,
+                activePuzzleNumber = number,
+                activePuzzleDifficulty = difficulty,
+                tutorialMessage = message,
+                tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>(),
+                tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble =>
+                    (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false)
+                ),
+            }
+        );
         return (name, picture, mark);
     }
 
     /// <summary>Places the footer. On the wide sheet, it is a card for the event or the tutorial: the issue's name is between the arrows there, and games have their own header.</summary>
     public static void Place(Footer footer, bool isWide, float left, float top)
     {
-        const float cardTop = 1006, inset = 32;
+        const float cardTop = 1006;
+        const float inset = 32;
         // If there is an advert, it takes the lower half.
         var isLow = BannerStrip.Instance is { Node.Active: true };
         var cardHeight = isLow ? 160 : 342;
         var lineTop = cardHeight - 72;
-        if (isWide) footer.Rect.Place(PageHead.Left, cardTop, PageHead.Width, cardHeight);
-        else footer.Rect.Place(left, top, World.Width - 2 * left, Height);
+        if (isWide)
+            footer.Rect.Place(PageHead.Left, cardTop, PageHead.Width, cardHeight);
+        else
+            footer.Rect.Place(left, top, World.Width - 2 * left, Height);
         footer.issuePanel.Node.Active = footer.activePuzzlePanel.Node.Active = !isWide;
 
         var (title, pieces, time) = (footer.activeEventTitle, footer.activeEventTilesRemaining, footer.activeEventTimeRemaining);
@@ -96,7 +105,9 @@ public static class FooterScene
         var (card, clock) = (running.Children[0], running.GetAllBelow<Icon>()[0]);
         card.Active = isWide;
         running.Get<HorizontalGroup>()!.Enabled = !isWide;
-        (title.Color, pieces.Color, clock.Color, time.Color) = isWide ? (Theme.OnColour, Theme.OnColour, Theme.OnColour, Theme.OnColour) : (Theme.Ink, Theme.InkSoft, Theme.InkSoft, Theme.Ink);
+        (title.Color, pieces.Color, clock.Color, time.Color) = isWide
+            ? (Theme.OnColour, Theme.OnColour, Theme.OnColour, Theme.OnColour)
+            : (Theme.Ink, Theme.InkSoft, Theme.InkSoft, Theme.Ink);
         title.Wrap = isWide;
         footer.WriteFound();
         if (isWide)
@@ -112,21 +123,25 @@ public static class FooterScene
         {
             // This may have been hidden on the wide sheet, where a special issue's column has no space for it.
             running.Active = true;
-            foreach (var words in new[] { title, pieces, time }) words.Rect.Place(0, 0, 10, Height);
+            foreach (var words in new[] { title, pieces, time })
+                words.Rect.Place(0, 0, 10, Height);
             clock.Rect.Place(0, 0, 48, 48);
         }
 
         var (message, pill) = (footer.tutorialMessage, footer.tutorialPulseMessage.Rect);
         message.Size = isWide ? 44 : Theme.Label;
-        if (isWide) pill.Place(0, 0, PageHead.Width, cardHeight);
-        else pill.Place(24, (Height - PillHeight) / 2, footer.Rect.Width - 48, PillHeight);
+        if (isWide)
+            pill.Place(0, 0, PageHead.Width, cardHeight);
+        else
+            pill.Place(24, (Height - PillHeight) / 2, footer.Rect.Width - 48, PillHeight);
         message.Rect.Place(isWide ? inset : 36, isWide ? 20 : 6, pill.Width - (isWide ? 2 * inset : 72), pill.Height - (isWide ? 40 : 12));
     }
 
     /// <summary>Builds the event's piece that can be won in a game, with a short text. It covers the game's title, or on the wide sheet the helpers, which aren't needed at the beginning.</summary>
     public static void BuildEventTile(Node parent, Footer footer)
     {
-        const float side = 92, onPage = 146;
+        const float side = 92;
+        const float onPage = 146;
         var sheet = SheetLayer.Build("Event's piece", parent);
         var pill = Lay.Area(sheet.Node, "Piece to win", 0, 0, 10, 10, EventCardScene.Purple, Theme.RadiusMedium);
         footer.activeEventTilePanel = pill.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
@@ -140,8 +155,10 @@ public static class FooterScene
 
         void LayOut()
         {
-            if (WideSheet.IsShown) pill.Rect.Place(WideDesk.ColumnLeft, WideDesk.HelpersTop, WideDesk.ColumnWidth, WideDesk.HelpersHeight);
-            else pill.Rect.Place(176, (Theme.HeaderHeight - onPage) / 2, 664, onPage);
+            if (WideSheet.IsShown)
+                pill.Rect.Place(WideDesk.ColumnLeft, WideDesk.HelpersTop, WideDesk.ColumnWidth, WideDesk.HelpersHeight);
+            else
+                pill.Rect.Place(176, (Theme.HeaderHeight - onPage) / 2, 664, onPage);
             var (width, height) = (pill.Rect.Width, pill.Rect.Height);
             var margin = (height - side) / 2;
             footer.activeEventTileLocator.Rect.Place(margin + 8, margin, side, side);
@@ -149,13 +166,14 @@ public static class FooterScene
         }
     }
 
-    private static Tween Part(Node middle, string name) =>
-        Node.Filling(name, middle).Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
+    private static Tween Part(Node middle, string name) => Node.Filling(name, middle).Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
 
     private static Tween Row(Node middle, string name)
     {
         var part = Part(middle, name);
-        part.Node.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing, group.Padding) = (Align.MiddleCentre, true, 28, new(20, 0, 20, 0)));
+        part.Node.Add<HorizontalGroup>(group =>
+            (group.Align, group.GivesWidth, group.Spacing, group.Padding) = (Align.MiddleCentre, true, 28, new(20, 0, 20, 0))
+        );
         return part;
     }
 }

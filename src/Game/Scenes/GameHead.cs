@@ -3,24 +3,33 @@ namespace Gridwise.Scenes;
 /// <summary>Places the parts of a game's header: in a bar at the top of the page, or at the top of the wide sheet's column.</summary>
 public static class GameHead
 {
-    private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
+    private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
+    private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
     private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
 
     /// <summary>The space for undo and redo beside the menu, and for the coins beside them.</summary>
-    private const float UndoRoom = 272, CoinsGap = 32, CoinsRoom = 268;
+    private const float UndoRoom = 272;
+    private const float CoinsGap = 32;
+    private const float CoinsRoom = 268;
 
     /// <summary>The left edge of the help button, after the longest name of a difficulty.</summary>
     private const float HelpLeft = TitleLeft + 212;
 
     private const float LongNumber = 130;
 
-    private const float Left = WideDesk.ColumnLeft, Right = WideDesk.ColumnLeft + WideDesk.ColumnWidth, Top = WideDesk.Edge, Row = 96, Step = Row + WideDesk.Gap;
+    private const float Left = WideDesk.ColumnLeft;
+    private const float Right = WideDesk.ColumnLeft + WideDesk.ColumnWidth;
+    private const float Top = WideDesk.Edge;
+    private const float Row = 96;
+    private const float Step = Row + WideDesk.Gap;
 
     public static void Lay(Header header, RectTransform purse, RectTransform menu)
     {
         header.BarColor.Enabled = !WideSheet.IsShown;
-        if (WideSheet.IsShown) LayInColumn(header, purse, menu);
-        else LayOnPage(header, purse, menu);
+        if (WideSheet.IsShown)
+            LayInColumn(header, purse, menu);
+        else
+            LayOnPage(header, purse, menu);
     }
 
     private static void LayOnPage(Header header, RectTransform purse, RectTransform menu)
@@ -62,9 +71,11 @@ public static class GameHead
             level.Color = Theme.InkSoft;
             Words(title, left, Top + 1, right - 220 - left, 60, 60, 36);
             sign.Place(left, Top + 63, 30, 30);
-            if (hasLevel) left += 40;
+            if (hasLevel)
+                left += 40;
             Words(level, left, Top + 61, 200, 34, 28);
-            if (hasLevel) left += level.PreferredWidth + 12;
+            if (hasLevel)
+                left += level.PreferredWidth + 12;
             Words(number, left, Top + 61, 200, 34, 28);
             left += number.PreferredWidth;
         }
@@ -72,22 +83,27 @@ public static class GameHead
         {
             Words(title, Left, 154, WideDesk.ColumnWidth, 112, 84, 56);
             sign.Place(left, Top + 26, 44, 44);
-            if (hasLevel) left += 56;
+            if (hasLevel)
+                left += 56;
             Words(level, left, Top + 11, 240, 40, 34);
             level.Color = Theme.Ink;
             Words(number, left, hasLevel ? Top + 51 : Top, 240, hasLevel ? 34 : Row, 28);
             // If the number is long, as in special issues, there is no space for the button beside it, so put it in the line above.
-            if (hasLevel && number.PreferredWidth > LongNumber) (helpMiddle, helpScale, left) = (Top + 30, 0.76f, left + level.PreferredWidth);
-            else left += Math.Max(level.PreferredWidth, number.PreferredWidth);
+            if (hasLevel && number.PreferredWidth > LongNumber)
+                (helpMiddle, helpScale, left) = (Top + 30, 0.76f, left + level.PreferredWidth);
+            else
+                left += Math.Max(level.PreferredWidth, number.PreferredWidth);
         }
         var help = header.helpButton!;
         help.Node.Active = header.OffersHelp;
         Ui.Pieces.Lay.Scaled(help.Rect, left + 14, helpMiddle - help.Rect.Height * helpScale / 2, help.Rect.Width, help.Rect.Height, helpScale);
         // Shrink large numbers of coins, which would otherwise be behind the button.
-        if (header.OffersHelp) purse.Width = Math.Min(PurseRow.Width, right - left - 14 - help.Rect.Width * helpScale - WideDesk.Gap);
+        if (header.OffersHelp)
+            purse.Width = Math.Min(PurseRow.Width, right - left - 14 - help.Rect.Width * helpScale - WideDesk.Gap);
     }
 
-    private static void Round(RectTransform button, float left, float top, float side) => Ui.Pieces.Lay.Scaled(button, left, top, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
+    private static void Round(RectTransform button, float left, float top, float side) =>
+        Ui.Pieces.Lay.Scaled(button, left, top, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
 
     public static void Words(Text words, float left, float top, float width, float height, float size, float shrinkTo = 0)
     {

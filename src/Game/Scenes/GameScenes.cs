@@ -11,7 +11,8 @@ public static class GameScenes
         SceneList.Add("Services", BuildServices);
         SceneList.Add("HUB", MagazineScene.Build);
         SceneList.Add("Puzzles", BuildGames);
-        foreach (var kind in PuzzleKinds.All) ModelKinds.Add(kind);
+        foreach (var kind in PuzzleKinds.All)
+            ModelKinds.Add(kind);
     }
 
     private static Node BuildContent()
@@ -49,7 +50,8 @@ public static class GameScenes
         scene.Add<VideoAds>();
         scene.Add<InterstitialAds>();
         scene.Add<BannerAds>();
-        if (Settings.Service_ALMax.Value) scene.Add<ALM>();
+        if (Settings.Service_ALMax.Value)
+            scene.Add<ALM>();
         scene.Add<Ads>();
         scene.Add<MobileNotifications>();
         scene.Add<NotificationManager>();
@@ -70,7 +72,8 @@ public static class GameScenes
         return scene;
     }
 
-    private static Node With<T>(string name) where T : Component, new()
+    private static Node With<T>(string name)
+        where T : Component, new()
     {
         var scene = Node.Filling(name);
         scene.Add<T>();

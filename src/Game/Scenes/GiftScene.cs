@@ -3,9 +3,20 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the popup for a gift. It only has the lines that the gift needs, and its height is adjusted to them.</summary>
 public static class GiftScene
 {
-    private const float Width = PopupFrame.Width, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
-    private const float Present = 160, LinesTop = 306, Tallest = 1760, Gap = 24, SumHeight = 144, CardWidth = 256, CardHeight = 214, CardGap = 20, LineHeight = 54;
-    private const int CardsInRow = 3, MostLines = 8;
+    private const float Width = PopupFrame.Width;
+    private const float Padding = Theme.PopupPadding;
+    private const float Inner = Width - 2 * Padding;
+    private const float Present = 160;
+    private const float LinesTop = 306;
+    private const float Tallest = 1760;
+    private const float Gap = 24;
+    private const float SumHeight = 144;
+    private const float CardWidth = 256;
+    private const float CardHeight = 214;
+    private const float CardGap = 20;
+    private const float LineHeight = 54;
+    private const int CardsInRow = 3;
+    private const int MostLines = 8;
 
     public static HelpshiftGiftedPopup Build(Node layer)
     {
@@ -19,7 +30,11 @@ public static class GiftScene
         var view = window.Add<ScrollView>(view => view.Content = lines);
         window.Add(new ScrollFade { View = view, Ground = Theme.Paper });
         var collect = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.Clicked_Continue))[0];
-        var restore = PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore));
+        var restore = PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later),
+            (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore)
+        );
         // Don't let Enter press this button, as it replaces the player's save.
         restore[1].AnswersEnter = false;
         panel.Print = gift =>
@@ -61,19 +76,39 @@ public static class GiftScene
     private static float Print(HelpshiftGiftedPopup panel, Node lines, HelpshiftAttachmentObject gift)
     {
         var top = Gap;
-        if (!string.IsNullOrWhiteSpace(gift.text)) top = Letter(lines, gift.text, gift.sender ?? StringTable.Get("gift_desk"), top) + Gap;
+        if (!string.IsNullOrWhiteSpace(gift.text))
+            top = Letter(lines, gift.text, gift.sender ?? StringTable.Get("gift_desk"), top) + Gap;
         panel.GiftedCoins = panel.GiftedTokens = lines;
         if (gift.RestoresSave)
         {
-            var words = Lay.Words(lines, gift.RestoredDay is { } day ? StringTable.Get("gift_restore.day", StringTable.Date(day, "dddd, MMMM d")) : StringTable.Get("gift_restore"), Padding, top, Inner, 2 * LineHeight, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            var words = Lay.Words(
+                lines,
+                gift.RestoredDay is { } day ? StringTable.Get("gift_restore.day", StringTable.Date(day, "dddd, MMMM d")) : StringTable.Get("gift_restore"),
+                Padding,
+                top,
+                Inner,
+                2 * LineHeight,
+                Theme.Label,
+                Theme.InkSoft,
+                align: TextAlign.Centre
+            );
             (words.Wrap, words.LineHeight) = (true, LineHeight / Theme.Label);
             return top + 2 * LineHeight + Padding;
         }
         if (gift.addCoins + gift.addTokens > 0)
         {
             var both = gift.addCoins > 0 && gift.addTokens > 0;
-            if (gift.addCoins > 0) panel.GiftedCoins = Sum(lines, "coin", StringTable.Count("bonus_coins", gift.addCoins), Padding, top, both);
-            if (gift.addTokens > 0) panel.GiftedTokens = Sum(lines, "token", StringTable.Count("bonus_tokens", gift.addTokens), both ? Padding + (Inner + CardGap) / 2 : Padding, top, both);
+            if (gift.addCoins > 0)
+                panel.GiftedCoins = Sum(lines, "coin", StringTable.Count("bonus_coins", gift.addCoins), Padding, top, both);
+            if (gift.addTokens > 0)
+                panel.GiftedTokens = Sum(
+                    lines,
+                    "token",
+                    StringTable.Count("bonus_tokens", gift.addTokens),
+                    both ? Padding + (Inner + CardGap) / 2 : Padding,
+                    top,
+                    both
+                );
             top += SumHeight + 32;
         }
         foreach (var extra in Extras(gift))
@@ -81,14 +116,17 @@ public static class GiftScene
             Lay.Words(lines, extra, Padding, top, Inner, 54, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
             top += 54;
         }
-        if (Extras(gift).Any()) top += 12;
-        if (gift.bonusCards is { Count: > 0 } cards) top = Cards(lines, cards, gift.addCoins + gift.addTokens > 0, top);
+        if (Extras(gift).Any())
+            top += 12;
+        if (gift.bonusCards is { Count: > 0 } cards)
+            top = Cards(lines, cards, gift.addCoins + gift.addTokens > 0, top);
         return top + Padding;
     }
 
     private static float Letter(Node lines, string words, string sender, float top)
     {
-        const float side = 40, above = 32;
+        const float side = 40;
+        const float above = 32;
         var paper = Lay.Area(lines, "Letter", Padding, top, Inner, 100, Theme.PaperShade, Theme.RadiusMedium);
         var window = Node.At("Words", paper.Node, side, above, Inner - 2 * side, 100);
         window.Add<Mask>();
@@ -99,7 +137,8 @@ public static class GiftScene
         var seen = Math.Min(whole, MostLines * LineHeight);
         text.Rect.Place(0, 0, Inner - 2 * side, whole);
         window.Rect.Place(side, above, Inner - 2 * side, seen);
-        if (whole > seen) window.Add<ScrollView>(view => view.Content = text.Node);
+        if (whole > seen)
+            window.Add<ScrollView>(view => view.Content = text.Node);
         Lay.Words(paper.Node, sender, side, above + seen + 20, Inner - 2 * side, 44, Theme.Label, Theme.InkSoft);
         var height = seen + 2 * above + 64;
         paper.Rect.Place(Padding, top, Inner, height);
@@ -118,15 +157,29 @@ public static class GiftScene
 
     private static IEnumerable<string> Extras(HelpshiftAttachmentObject gift)
     {
-        if (gift.disableBanners) yield return StringTable.Get("gift_banners");
-        if (gift.disableInterstitials) yield return StringTable.Get("gift_adverts");
-        if (gift.recomputeAchievements) yield return StringTable.Get("gift_recompute");
-        if (gift.unlockIssues is { Count: > 0 } issues) yield return StringTable.Count("gift_issues", issues.Count);
+        if (gift.disableBanners)
+            yield return StringTable.Get("gift_banners");
+        if (gift.disableInterstitials)
+            yield return StringTable.Get("gift_adverts");
+        if (gift.recomputeAchievements)
+            yield return StringTable.Get("gift_recompute");
+        if (gift.unlockIssues is { Count: > 0 } issues)
+            yield return StringTable.Count("gift_issues", issues.Count);
     }
 
     private static float Cards(Node lines, List<string> cards, bool hasMore, float top)
     {
-        Lay.Words(lines, StringTable.Count(hasMore ? "gift_also" : "gift_cards", cards.Count), Padding, top, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        Lay.Words(
+            lines,
+            StringTable.Count(hasMore ? "gift_also" : "gift_cards", cards.Count),
+            Padding,
+            top,
+            Inner,
+            44,
+            Theme.Label,
+            Theme.InkSoft,
+            align: TextAlign.Centre
+        );
         top += 60;
         for (var i = 0; i < cards.Count; i++)
         {

@@ -7,15 +7,21 @@ public static class HeaderScene
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
-    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
+    private const float TitleTop = 44;
+    private const float TitleHeight = 80;
 
     /// <summary>The width that leaves space for a million coins.</summary>
     public const float TitleWidth = MenuLeft - TitleLeft - PurseRow.Width - 40;
 
-    private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
+    private const float OptionHeight = 104;
+    private const float MenuWidth = 520;
+    private const float PlacesHeight = 144;
 
     /// <summary>The left edge of the help button, after the longest name of a difficulty.</summary>
-    private const float HelpLeft = TitleLeft + 212, HelpTop = 119, HelpWidth = 240;
+    private const float HelpLeft = TitleLeft + 212;
+    private const float HelpTop = 119;
+    private const float HelpWidth = 240;
 
     public static Header Build(Node parent, Header.BarMode mode)
     {
@@ -37,11 +43,15 @@ public static class HeaderScene
         else
         {
             header.hubButton = first;
-            first.Node.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (-6, 6, 1.1f, 0.4f, false));
+            first.Node.Add<cwAutoWobble>(wobble =>
+                (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (-6, 6, 1.1f, 0.4f, false)
+            );
             first.Clicked += header.GotoHUBPressed;
-            if (mode == Header.BarMode.DailyPage) header.issuesIcon = NewIssue(first);
+            if (mode == Header.BarMode.DailyPage)
+                header.issuesIcon = NewIssue(first);
         }
-        if (inGame || mode == Header.BarMode.HUB) SecondLine(parts, header, inGame);
+        if (inGame || mode == Header.BarMode.HUB)
+            SecondLine(parts, header, inGame);
         var purse = PurseRow.Build(parts, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
         if (inGame)
         {
@@ -64,7 +74,8 @@ public static class HeaderScene
         };
         sheet.LayoutChanged += header.LayTitle;
         header.LayTitle();
-        if (!inGame) NoticeCentreScene.Badge(menu.Node, 48, RoundButton.Side - 40, -8);
+        if (!inGame)
+            NoticeCentreScene.Badge(menu.Node, 48, RoundButton.Side - 40, -8);
         if (!inGame)
         {
             header.Print = [header.dateText, first.Node.GetBelow<Icon>()!, menu.Node.GetBelow<Icon>()!];
@@ -113,15 +124,39 @@ public static class HeaderScene
     private static Text Title(Node node, Header.BarMode mode)
     {
         var top = mode is Header.BarMode.Game or Header.BarMode.HUB ? TitleTop : 61;
-        var title = FromLeft(Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, top, TitleWidth, TitleHeight, 64, mode == Header.BarMode.Game ? Theme.Ink : Theme.OnColour, Face.Fraunces700));
+        var title = FromLeft(
+            Lay.Words(
+                node,
+                mode == Header.BarMode.HUB ? "Gridwise" : "",
+                TitleLeft,
+                top,
+                TitleWidth,
+                TitleHeight,
+                64,
+                mode == Header.BarMode.Game ? Theme.Ink : Theme.OnColour,
+                Face.Fraunces700
+            )
+        );
         Lay.FitTitle(title, 40);
         return title;
     }
 
     private static void SecondLine(Node node, Header header, bool inGame)
     {
-        header.secondLine = FromLeft(Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 122 : 118, inGame ? 150 : TitleWidth, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft));
-        if (!inGame) return;
+        header.secondLine = FromLeft(
+            Lay.Words(
+                node,
+                "",
+                TitleLeft + (inGame ? 48 : 0),
+                inGame ? 122 : 118,
+                inGame ? 150 : TitleWidth,
+                44,
+                inGame ? 34 : 30,
+                inGame ? Theme.InkSoft : Theme.OnColourSoft
+            )
+        );
+        if (!inGame)
+            return;
         header.difficultySign = Lay.Glyph(node, "", TitleLeft, 126, 36);
         header.numberText = Lay.Words(node, "", HelpLeft + HelpWidth + 20, 122, 180, 44, 34, Theme.InkSoft);
     }
@@ -145,20 +180,40 @@ public static class HeaderScene
 
         var options = new List<(string Sign, string Words, Action Pressed)>();
         var places = inGame ? 0 : PlacesHeight;
-        if (inGame) options.Add(("restart", StringTable.Get("menu_restart"), header.RestartPressed));
-        else options.Add(("bell", StringTable.Get("menu_notices"), header.NoticesPressed));
+        if (inGame)
+            options.Add(("restart", StringTable.Get("menu_restart"), header.RestartPressed));
+        else
+            options.Add(("bell", StringTable.Get("menu_notices"), header.NoticesPressed));
         options.Add(("help", StringTable.Get("menu_help"), header.HelpPressed));
-        if (inGame) options.Add(("info", StringTable.Get("menu_guide"), header.GuidePressed));
-        if (!inGame) options.Add(("user", StringTable.Get("menu_account"), header.ProfilePressed));
+        if (inGame)
+            options.Add(("info", StringTable.Get("menu_guide"), header.GuidePressed));
+        if (!inGame)
+            options.Add(("user", StringTable.Get("menu_account"), header.ProfilePressed));
         options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
 
         var height = places + options.Count * OptionHeight + 32;
-        var sheet = Lay.Card(WidePlace.Layer(node), "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height, Theme.RadiusLarge).Node;
+        var sheet = Lay.Card(
+            WidePlace.Layer(node),
+            "Menu",
+            World.Width - Theme.Margin - MenuWidth,
+            Theme.HeaderHeight - 8,
+            MenuWidth,
+            height,
+            Theme.RadiusLarge
+        ).Node;
         sheet.Rect.Pivot = new Vector2(1, 1);
         sheet.Rect.Place(World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height);
-        if (!inGame) header.MenuOpens += OverviewScene.Places(sheet, MenuWidth, PlacesHeight, header.HideMorePanel).Opening;
+        if (!inGame)
+            header.MenuOpens += OverviewScene.Places(sheet, MenuWidth, PlacesHeight, header.HideMorePanel).Opening;
         sheet.Add<CanvasGroup>();
-        sheet.Add(new WidePlace { OnPage = new(World.Width - Theme.Margin, Theme.HeaderHeight - 8), OnSheet = WideSheet.BelowHead, Head = () => opener.Node });
+        sheet.Add(
+            new WidePlace
+            {
+                OnPage = new(World.Width - Theme.Margin, Theme.HeaderHeight - 8),
+                OnSheet = WideSheet.BelowHead,
+                Head = () => opener.Node,
+            }
+        );
         sheet.Add<ArrowList>();
         header.menuPanel = sheet.Add<Tween>(tween =>
         {
@@ -176,9 +231,13 @@ public static class HeaderScene
             var text = Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
             var button = option.Node.Add<Button>(button => (button.Target, button.FadedGroup) = (option, option.Node.Add<CanvasGroup>()));
             button.Clicked += pressed;
-            if (sign == "user") header.MenuOpens += () => text.Value = StringTable.Get(Firebase_Auth.AnonymousAccount && SignIn_Manager.Offered ? "menu_signin" : "menu_account");
-            if (sign == "restart") header.resetButton = button;
-            if (sign == "bell") NoticeCentreScene.Badge(option.Node, 56, MenuWidth - 32 - 84, 24);
+            if (sign == "user")
+                header.MenuOpens += () =>
+                    text.Value = StringTable.Get(Firebase_Auth.AnonymousAccount && SignIn_Manager.Offered ? "menu_signin" : "menu_account");
+            if (sign == "restart")
+                header.resetButton = button;
+            if (sign == "bell")
+                NoticeCentreScene.Badge(option.Node, 56, MenuWidth - 32 - 84, 24);
         }
     }
 }

@@ -5,10 +5,15 @@ public static class HelpScene
 {
     public const float Width = 1280;
 
-    private const float Tallest = 1620, Edge = 40, Fade = 56;
+    private const float Tallest = 1620;
+    private const float Edge = 40;
+    private const float Fade = 56;
 
     // The sizes on the wide sheet, where the help page covers the column.
-    private const float WideWidth = 1104, WideHeight = 1440, BoardWidth = 324, BoardGap = 40;
+    private const float WideWidth = 1104;
+    private const float WideHeight = 1440;
+    private const float BoardWidth = 324;
+    private const float BoardGap = 40;
 
     private static float SheetWidth => WideSheet.IsShown ? WideWidth : Width;
 
@@ -17,7 +22,13 @@ public static class HelpScene
     public static HelpPages Build(Node layer)
     {
         var (sheet, motion) = PopupFrame.Sheet(WidePlace.Layer(layer), "Help", Tallest, Width);
-        sheet.Add(new WidePlace { OnPage = new(World.Width / 2, (World.Height + Theme.HeaderHeight) / 2), OnSheet = new(WideDesk.ColumnLeft + WideWidth / 2, WideSheet.Height / 2) });
+        sheet.Add(
+            new WidePlace
+            {
+                OnPage = new(World.Width / 2, (World.Height + Theme.HeaderHeight) / 2),
+                OnSheet = new(WideDesk.ColumnLeft + WideWidth / 2, WideSheet.Height / 2),
+            }
+        );
         var panel = sheet.Add<HelpPages>(panel => panel.Motion = motion);
         var window = Node.At("Page", panel.Node, 0, Edge, Width, Tallest - 2 * Edge);
         window.Add<Mask>();
@@ -64,20 +75,25 @@ public static class HelpScene
     /// <summary>Adds the buttons below each page, which lead to the other pages and to the help desk.</summary>
     private static void Foot(HelpPages panel, Node page, bool hasOthers)
     {
-        const float gap = 20, height = 112, margin = 40;
+        const float gap = 20;
+        const float height = 112;
+        const float margin = 40;
         var (padding, inner) = (Padding(page.Rect.Width), page.Rect.Width - 2 * Padding(page.Rect.Width));
         var width = hasOthers ? (inner - gap) / 2 : inner;
         // In the column, put them at the bottom, even if the page is short.
         var top = Math.Max(page.Rect.Height, WideSheet.IsShown ? WideHeight - 2 * Edge - height - margin : 0);
-        if (hasOthers) PushButton.Build(page, StringTable.Get("letter_pages"), padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
-        PushButton.Build(page, StringTable.Get("letter_write"), padding + inner - width, top, width, Theme.PaperShade, "mail", height).Clicked += panel.WritePressed;
+        if (hasOthers)
+            PushButton.Build(page, StringTable.Get("letter_pages"), padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
+        PushButton.Build(page, StringTable.Get("letter_write"), padding + inner - width, top, width, Theme.PaperShade, "mail", height).Clicked +=
+            panel.WritePressed;
         page.Rect.Place(0, 0, page.Rect.Width, top + height + margin);
     }
 
     /// <summary>Adds the list of pages in two columns.</summary>
     private static void PrintList(HelpPages panel, Node page, IReadOnlyList<HelpPages.Entry> entries)
     {
-        const float gap = 16, height = 92;
+        const float gap = 16;
+        const float height = 92;
         var padding = Padding(SheetWidth);
         var inner = SheetWidth - 2 * padding;
         var width = (inner - gap) / 2;
@@ -87,8 +103,18 @@ public static class HelpScene
         {
             var (name, title, sign) = entries[i];
             // Begin a new row for the kinds of puzzle.
-            if (i > 0 && entries[i - 1].Sign.Length == 0 && sign.Length > 0) place += place % 2;
-            var row = Lay.Area(page, title, padding + place % 2 * (width + gap), 158 + place / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
+            if (i > 0 && entries[i - 1].Sign.Length == 0 && sign.Length > 0)
+                place += place % 2;
+            var row = Lay.Area(
+                page,
+                title,
+                padding + place % 2 * (width + gap),
+                158 + place / 2 * (height + gap),
+                width,
+                height,
+                Theme.PaperShade,
+                Theme.RadiusMedium
+            );
             Lay.Glyph(row.Node, sign.Length > 0 ? sign : "info", 24, 18, 56, sign.Length > 0 ? Theme.Ink : Theme.Action);
             Lay.Words(row.Node, title, 100, 0, width - 116, height, Theme.Body, Theme.Ink).ShrinkTo = Theme.Caption;
             row.Node.Add<Button>(button => button.Target = row).Clicked += () => panel.EntryPressed(name);
@@ -140,7 +166,8 @@ public static class HelpScene
 
         float Words(string words, float indent, float size, Color color, Face face, float width = 0)
         {
-            if (width == 0) width = inner;
+            if (width == 0)
+                width = inner;
             var text = Lay.Words(page, words, padding + indent, top, width - indent, 10, size, color, face);
             text.Wrap = true;
             text.VerticalAlign = TextVerticalAlign.Top;

@@ -3,11 +3,17 @@ namespace Gridwise.Scenes;
 /// <summary>Places the parts of the home screen's header: in a bar at the top of the page, or at the top of the wide sheet's column, which has no home button.</summary>
 public static class HomeHead
 {
-    private const float Left = 1536, Right = 2640, Top = 48, Row = 96, Gap = 24;
+    private const float Left = 1536;
+    private const float Right = 2640;
+    private const float Top = 48;
+    private const float Row = 96;
+    private const float Gap = 24;
 
     public static void Lay(Header header, Purse purse, Button menu)
     {
-        const float buttonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, menuLeft = World.Width - Theme.Margin - RoundButton.Side, titleLeft = Theme.Margin + RoundButton.Side + 24;
+        const float buttonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
+        const float menuLeft = World.Width - Theme.Margin - RoundButton.Side;
+        const float titleLeft = Theme.Margin + RoundButton.Side + 24;
         var isWide = WideSheet.IsShown;
         header.BarColor.Enabled = !isWide;
         header.hubButton!.Node.Active = !isWide;

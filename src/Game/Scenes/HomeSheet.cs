@@ -5,10 +5,14 @@ namespace Gridwise.Scenes;
 /// <summary>Lays out the home screen for the current sheet. On the wide one, today's puzzles are shown large, with the month and the special issues in a column beside them.</summary>
 public sealed class HomeSheet
 {
-    private const float CloseLeft = 1328, CloseTop = 16, OpenHeight = 1830;
+    private const float CloseLeft = 1328;
+    private const float CloseTop = 16;
+    private const float OpenHeight = 1830;
 
     /// <summary>The places of the open month's additional content, which is lower on the page than on the wide sheet.</summary>
-    private const float LeafTop = 650, LeafBelow = 136, KeyTop = 746;
+    private const float LeafTop = 650;
+    private const float LeafBelow = 136;
+    private const float KeyTop = 746;
 
     private readonly HUBScreen screen;
     private readonly Panel leaf;
@@ -16,7 +20,8 @@ public sealed class HomeSheet
 
     private readonly float monthHeight;
 
-    private HomeSheet(HUBScreen screen, Panel leaf, Button look) => (this.screen, this.leaf, this.look, monthHeight) = (screen, leaf, look, screen.panel_Monthly.ClosedHeight);
+    private HomeSheet(HUBScreen screen, Panel leaf, Button look) =>
+        (this.screen, this.leaf, this.look, monthHeight) = (screen, leaf, look, screen.panel_Monthly.ClosedHeight);
 
     private HUBScrollableCalendar Calendar => screen.monthlyCalendar;
 
@@ -45,7 +50,8 @@ public sealed class HomeSheet
         PlaceLeaf(isWide, HUBScreen.MonthGrowth);
         screen.specialIssues.SheetTurned();
         screen.LayOutPanels();
-        if (screen.Node.World is not null) Calendar.SheetTurned();
+        if (screen.Node.World is not null)
+            Calendar.SheetTurned();
     }
 
     /// <summary>Places the open month's additional content. On the wide sheet, it covers the left part, while the month stays in the column.</summary>

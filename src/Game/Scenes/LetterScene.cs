@@ -5,15 +5,37 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the sheet for writing to the help desk, and shows which data is sent with the letter.</summary>
 public static class LetterScene
 {
-    private const float Width = 1280, Height = 1824, Top = 152, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
-    private const float FactHeight = 104, FactGap = 14, LineHeight = 44, DateWidth = 330;
-    private const float FactsTop = 602, LogTop = 1038, LogHeight = 552, Frame = 24, LogLeft = 32, Mark = 10;
+    private const float Width = 1280;
+    private const float Height = 1824;
+    private const float Top = 152;
+    private const float Padding = Theme.PopupPadding;
+    private const float Inner = Width - 2 * Padding;
+    private const float FactHeight = 104;
+    private const float FactGap = 14;
+    private const float LineHeight = 44;
+    private const float DateWidth = 330;
+    private const float FactsTop = 602;
+    private const float LogTop = 1038;
+    private const float LogHeight = 552;
+    private const float Frame = 24;
+    private const float LogLeft = 32;
+    private const float Mark = 10;
     private const int FactsInRow = 3;
 
     // The sizes on the wide sheet, which it fills.
-    private const float WideWidth = 2592, WideHeight = 1440, WideTop = 232, WideRight = 1488, WideInner = 1048, WideFactHeight = 100, WideLogTop = 776, WideLogHeight = 440, WideFoot = 1248;
+    private const float WideWidth = 2592;
+    private const float WideHeight = 1440;
+    private const float WideTop = 232;
+    private const float WideRight = 1488;
+    private const float WideInner = 1048;
+    private const float WideFactHeight = 100;
+    private const float WideLogTop = 776;
+    private const float WideLogHeight = 440;
+    private const float WideFoot = 1248;
 
-    private static readonly Color Screen = Color.Bytes(33, 43, 66), Topic = Color.Bytes(255, 214, 110), Date = Color.Bytes(176, 190, 220);
+    private static readonly Color Screen = Color.Bytes(33, 43, 66);
+    private static readonly Color Topic = Color.Bytes(255, 214, 110);
+    private static readonly Color Date = Color.Bytes(176, 190, 220);
 
     public static ContactSupport Build(Node layer)
     {
@@ -24,7 +46,12 @@ public static class LetterScene
         var title = Lay.Words(panel.Node, StringTable.Get("letter_title"), Padding, Padding, 900, 84, 72, Theme.Ink, Face.Fraunces700);
         var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade);
         close.Clicked += panel.Clicked_Close;
-        Text[] headings = [Heading(panel, StringTable.Get("letter_words"), 176), Heading(panel, StringTable.Get("letter_facts"), 536), Heading(panel, StringTable.Get("letter_log"), 972)];
+        Text[] headings =
+        [
+            Heading(panel, StringTable.Get("letter_words"), 176),
+            Heading(panel, StringTable.Get("letter_facts"), 536),
+            Heading(panel, StringTable.Get("letter_log"), 972),
+        ];
         panel.Words = WritingPaper.Build(panel.Node, "What happened", Padding, 248, Inner, 252, Platform.Letter.LongestText);
         panel.Words.Prompt.Value = StringTable.Get("letter_prompt");
         panel.Words.Changed += panel.WordsChanged;
@@ -40,13 +67,22 @@ public static class LetterScene
         var screen = Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium);
         screen.TakesHits = false;
         var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, -14 - Mark, Color.White.Fade(0.4f));
-        log.Node.Add(new ScrollFade { View = log, Ground = Screen, Height = 50, Radius = 0 });
+        log.Node.Add(
+            new ScrollFade
+            {
+                View = log,
+                Ground = Screen,
+                Height = 50,
+                Radius = 0,
+            }
+        );
         var lines = new List<(string Words, bool IsTopic)>();
         var list = Lines(log, lines);
         panel.ShowLog = topics =>
         {
             lines.Clear();
-            foreach (var (topic, told) in topics) lines.AddRange([(topic, true), .. told.Select(static line => (line, false))]);
+            foreach (var (topic, told) in topics)
+                lines.AddRange([(topic, true), .. told.Select(static line => (line, false))]);
             list.Refresh(lines.Count);
             logPrinted();
         };
@@ -79,7 +115,8 @@ public static class LetterScene
         void Turned()
         {
             title.Size = WideSheet.IsShown ? 84 : 72;
-            foreach (var heading in headings) heading.Size = WideSheet.IsShown ? 48 : 44;
+            foreach (var heading in headings)
+                heading.Size = WideSheet.IsShown ? 48 : 44;
             placed();
             ShowFacts(facts.Content!, told);
             factsPrinted();
@@ -88,7 +125,8 @@ public static class LetterScene
         }
     }
 
-    private static Text Heading(ContactSupport panel, string words, float top) => Lay.Words(panel.Node, words, Padding, top, Inner, 54, 44, Theme.Ink, Face.Fraunces700);
+    private static Text Heading(ContactSupport panel, string words, float top) =>
+        Lay.Words(panel.Node, words, Padding, top, Inner, 54, 44, Theme.Ink, Face.Fraunces700);
 
     /// <summary>Adds a part that scrolls, with a scroll bar. It returns to the top when its content changes.</summary>
     /// <param name="panel">The sheet that contains it.</param>
@@ -113,8 +151,7 @@ public static class LetterScene
             view.StopMovement();
             view.NormalisedY = 1;
             ShowSeen();
-        }
-        );
+        });
 
         void ShowSeen()
         {
@@ -136,7 +173,8 @@ public static class LetterScene
             var (name, value) = facts[i];
             var tile = Lay.Area(content, name, i % FactsInRow * (width + FactGap), i / FactsInRow * (high + FactGap), width, high, Theme.PaperShade, 18).Node;
             var about = Lay.Words(tile, StringTable.Get($"letter_fact.{name}"), 24, 14, width - 48, 34, Theme.Caption, Theme.InkSoft);
-            if (isWide) about.ShrinkTo = 20;
+            if (isWide)
+                about.ShrinkTo = 20;
             Lay.Words(tile, Text.Escape(value), 24, 48, width - 48, 42, 36, Theme.Ink, Face.Figtree700).ShrinkTo = 20;
         }
         content.Rect.Place(0, 0, isWide ? WideInner : Inner, (facts.Count + FactsInRow - 1) / FactsInRow * (high + FactGap) - FactGap);
@@ -158,7 +196,13 @@ public static class LetterScene
     private static LogLine Line(Node parent)
     {
         var row = Node.At("Line", parent, 0, 0, Inner, LineHeight);
-        return row.Add<LogLine>(line => (line.Topic, line.Date, line.Words) = (Words(LogLeft, Topic, Face.Figtree700), Words(LogLeft, Date, Face.Figtree500), Words(LogLeft + DateWidth, Theme.OnColour, Face.Figtree500)));
+        return row.Add<LogLine>(line =>
+            (line.Topic, line.Date, line.Words) = (
+                Words(LogLeft, Topic, Face.Figtree700),
+                Words(LogLeft, Date, Face.Figtree500),
+                Words(LogLeft + DateWidth, Theme.OnColour, Face.Figtree500)
+            )
+        );
 
         Text Words(float left, Color color, Face face)
         {

@@ -3,10 +3,20 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the page with the publisher's other games. The first one is large, the others are in rows of three.</summary>
 public static class MoreGamesScene
 {
-    private const float Top = 32, Left = 48, FirstWidth = 1440, FirstHeight = 560, Width = 464, Height = 532, StepAcross = 488, StepDown = 556, Foot = 142;
+    private const float Top = 32;
+    private const float Left = 48;
+    private const float FirstWidth = 1440;
+    private const float FirstHeight = 560;
+    private const float Width = 464;
+    private const float Height = 532;
+    private const float StepAcross = 488;
+    private const float StepDown = 556;
+    private const float Foot = 142;
 
     /// <summary>The sizes beside the wide sheet's column: the header, the edge of the list, and the scale of the cards in rows of four.</summary>
-    private const float WideHead = 120, WideEdge = 28, FourInRow = 0.71f;
+    private const float WideHead = 120;
+    private const float WideEdge = 28;
+    private const float FourInRow = 0.71f;
 
     public static MoreGames Build(Node layer)
     {
@@ -49,9 +59,12 @@ public static class MoreGamesScene
                 PrintBeside(page, list, games);
                 return;
             }
-            if (games.Count == 1) PrintAlone(page, list, games[0], cardTop: 158 + World.Current.Longer / 2);
-            else PrintFirst(page, list, games[0]);
-            for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
+            if (games.Count == 1)
+                PrintAlone(page, list, games[0], cardTop: 158 + World.Current.Longer / 2);
+            else
+                PrintFirst(page, list, games[0]);
+            for (var i = 1; i < games.Count; i++)
+                PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
             var rows = (games.Count + 1) / 3;
             list.Rect.Place(0, 0, World.Width, Math.Max(view.Rect.Height, Top + FirstHeight + rows * StepDown + Foot));
             PrintFoot(list, games, World.Width);
@@ -69,10 +82,13 @@ public static class MoreGamesScene
             ground.Enabled = page.Header.Node.Active = !isBeside;
             sheet.Node.Active = isBeside;
             below.Ground = isBeside ? beside : Theme.DeepBlue;
-            if (isBeside) sheet.Rect.Place(place.Left!.Value, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side);
+            if (isBeside)
+                sheet.Rect.Place(place.Left!.Value, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side);
             view.SetParent(isBeside ? sheet.Node : layer);
-            if (isBeside) view.Rect.Place(0, WideHead, PanelLayer.Side, PanelLayer.Side - WideHead);
-            else view.Rect.Place(0, Theme.HeaderHeight, World.Width, viewHeight + World.Current.Longer);
+            if (isBeside)
+                view.Rect.Place(0, WideHead, PanelLayer.Side, PanelLayer.Side - WideHead);
+            else
+                view.Rect.Place(0, Theme.HeaderHeight, World.Width, viewHeight + World.Current.Longer);
             shade.Color = PanelLayer.Shade;
             var (x, y, width, height) = PanelLayer.Darkened;
             dim.Rect.Place(x, y, width, height);
@@ -86,10 +102,16 @@ public static class MoreGamesScene
     private static void PrintBeside(MoreGames page, Node list, IReadOnlyList<OtherGame> games)
     {
         // A single game is shown large, without scrolling.
-        const float width = PanelLayer.Side - 2 * WideEdge, aloneLeft = (PanelLayer.Side - 1200) / 2, aloneHeight = 1196, aloneIcon = 540;
-        if (games.Count == 1) PrintAlone(page, list, games[0], aloneLeft, 0, aloneHeight, aloneIcon);
-        else PrintFirst(page, list, games[0], WideEdge, 4, width);
-        for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], WideEdge + (i - 1) % 4 * StepAcross * FourInRow, FirstHeight + 24 + (i - 1) / 4 * StepDown * FourInRow, FourInRow);
+        const float width = PanelLayer.Side - 2 * WideEdge;
+        const float aloneLeft = (PanelLayer.Side - 1200) / 2;
+        const float aloneHeight = 1196;
+        const float aloneIcon = 540;
+        if (games.Count == 1)
+            PrintAlone(page, list, games[0], aloneLeft, 0, aloneHeight, aloneIcon);
+        else
+            PrintFirst(page, list, games[0], WideEdge, 4, width);
+        for (var i = 1; i < games.Count; i++)
+            PrintSmall(page, list, games[i], WideEdge + (i - 1) % 4 * StepAcross * FourInRow, FirstHeight + 24 + (i - 1) / 4 * StepDown * FourInRow, FourInRow);
         var height = games.Count == 1 ? aloneHeight : FirstHeight + 24 + (games.Count + 2) / 4 * StepDown * FourInRow;
         list.Rect.Place(0, 0, PanelLayer.Side, Math.Max(PanelLayer.Side - WideHead, height + 90));
         PrintFoot(list, games, PanelLayer.Side);
@@ -99,7 +121,18 @@ public static class MoreGamesScene
     private static void PrintFoot(Node list, IReadOnlyList<OtherGame> games, float width)
     {
         var inBrowser = games.Count(static game => game.Program is null);
-        if (inBrowser > 0) Lay.Words(list, inBrowser < games.Count ? StringTable.Get("games_foot.marked") : StringTable.Count("games_foot", inBrowser), 0, list.Rect.Height - 76, width, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        if (inBrowser > 0)
+            Lay.Words(
+                list,
+                inBrowser < games.Count ? StringTable.Get("games_foot.marked") : StringTable.Count("games_foot", inBrowser),
+                0,
+                list.Rect.Height - 76,
+                width,
+                48,
+                36,
+                Theme.OnColour.Fade(0.86f),
+                align: TextAlign.Centre
+            );
     }
 
     /// <summary>Adds a picture with the rounded corners of an icon.</summary>
@@ -114,7 +147,8 @@ public static class MoreGamesScene
     /// <param name="right">The right edge of the mark.</param>
     public static Node NewMark(Node parent, float right, float top)
     {
-        const float width = 112, height = 56;
+        const float width = 112;
+        const float height = 56;
         var mark = Lay.Area(parent, "New mark", right - width, top, width, height, Theme.Chosen, height / 2);
         mark.TakesHits = false;
         Lay.Words(mark.Node, StringTable.Get("games_new"), 0, 0, width, height, 32, Theme.Ink, Face.Figtree700, TextAlign.Centre);
@@ -130,7 +164,15 @@ public static class MoreGamesScene
         Lay.Glyph(mark.Node, "play", 16, 16, side - 32, Theme.OnColour);
     }
 
-    private static void PrintAlone(MoreGames page, Node list, OtherGame game, float left = 168, float cardTop = 158, float height = 1380, float icon = MoreGames.OnlyIcon)
+    private static void PrintAlone(
+        MoreGames page,
+        Node list,
+        OtherGame game,
+        float left = 168,
+        float cardTop = 158,
+        float height = 1380,
+        float icon = MoreGames.OnlyIcon
+    )
     {
         const float width = 1200;
         var card = Card(page, list, game, left, cardTop, width, height, icon, 72, false);
@@ -143,7 +185,8 @@ public static class MoreGamesScene
 
     private static void PrintFirst(MoreGames page, Node list, OtherGame game, float cardLeft = Left, float cardTop = Top, float cardWidth = FirstWidth)
     {
-        const float icon = MoreGames.FirstIcon, left = 568;
+        const float icon = MoreGames.FirstIcon;
+        const float left = 568;
         var width = cardWidth - left - 56;
         var card = Card(page, list, game, cardLeft, cardTop, cardWidth, FirstHeight, icon, 48, false);
         var top = 60f;
@@ -160,19 +203,33 @@ public static class MoreGamesScene
     }
 
     /// <summary>Adds a game's card, which can be clicked anywhere. If the card has a button, that takes the keyboard focus.</summary>
-    private static Node Card(MoreGames page, Node list, OtherGame game, float left, float top, float width, float height, float icon, float iconTop, bool takesFocus)
+    private static Node Card(
+        MoreGames page,
+        Node list,
+        OtherGame game,
+        float left,
+        float top,
+        float width,
+        float height,
+        float icon,
+        float iconTop,
+        bool takesFocus
+    )
     {
         var card = Lay.Card(list, game.Title.Length > 0 ? game.Title : "Game", left, top, width, height, Theme.RadiusLarge);
         Icon(card.Node, height == FirstHeight ? iconTop : (width - icon) / 2, iconTop, icon).Texture = game.Picture;
-        if (game.Program is not null) PlayMark(card.Node);
-        if (game.IsNew) NewMark(card.Node, width - 24, 20);
+        if (game.Program is not null)
+            PlayMark(card.Node);
+        if (game.IsNew)
+            NewMark(card.Node, width - 24, 20);
         card.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (card, takesFocus)).Clicked += () => page.Clicked_Game(game);
         return card.Node;
     }
 
     private static void Look(MoreGames page, Node card, OtherGame game, float left, float top, float width, float height)
     {
-        var button = game.Program is null ? PushButton.Build(card, StringTable.Get("offer_look"), left, top, width, Theme.Action, "external", height)
+        var button = game.Program is null
+            ? PushButton.Build(card, StringTable.Get("offer_look"), left, top, width, Theme.Action, "external", height)
             : PushButton.Build(card, StringTable.Get("button_play"), left, top, width, Theme.Action, "play", height);
         button.AnswersEnter = true;
         button.Clicked += () => page.Clicked_Game(game);
@@ -182,19 +239,37 @@ public static class MoreGamesScene
     /// <returns>The height it takes.</returns>
     private static float Title(Node card, OtherGame game, float left, float top, float width, float size, float height, TextAlign align = TextAlign.Left)
     {
-        if (game.Title.Length == 0) return 0;
-        Lay.FitTitle(Lay.Words(card, Text.Escape(game.Title), left, top, width, height, size, Theme.Ink, Face.Fraunces700, align), Math.Min(size * 0.6f, height / 2));
+        if (game.Title.Length == 0)
+            return 0;
+        Lay.FitTitle(
+            Lay.Words(card, Text.Escape(game.Title), left, top, width, height, size, Theme.Ink, Face.Fraunces700, align),
+            Math.Min(size * 0.6f, height / 2)
+        );
         return height;
     }
 
     /// <summary>Adds a text, which shrinks if it is too long. An empty one takes no space.</summary>
     /// <returns>The height it takes.</returns>
-    private static float Line(Node card, string words, float left, float top, float width, float size, float height, Color color, Face face, TextAlign align = TextAlign.Left, int lines = 1)
+    private static float Line(
+        Node card,
+        string words,
+        float left,
+        float top,
+        float width,
+        float size,
+        float height,
+        Color color,
+        Face face,
+        TextAlign align = TextAlign.Left,
+        int lines = 1
+    )
     {
-        if (words.Length == 0) return 0;
+        if (words.Length == 0)
+            return 0;
         var text = Lay.Words(card, Text.Escape(words), left, top, width, height, size, color, face, align);
         (text.Wrap, text.ShrinkTo, text.LineHeight) = (lines > 1, size * 0.6f, height / size);
-        if (lines > 1) text.Rect.Place(left, top, width, Math.Clamp(text.PreferredHeight(width), height, lines * height));
+        if (lines > 1)
+            text.Rect.Place(left, top, width, Math.Clamp(text.PreferredHeight(width), height, lines * height));
         return text.Rect.Height;
     }
 }

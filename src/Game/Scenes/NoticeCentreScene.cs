@@ -5,9 +5,25 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the notice centre, a panel below the header with a card for each notice.</summary>
 public static class NoticeCentreScene
 {
-    private const float Left = 48, Top = 210, Width = 1440, Head = 128, Edge = 32;
-    private const float CardWidth = Width - 2 * Edge, Padding = 48, BodyTop = 128, ButtonHeight = 116, LeastHeight = 240, MostHeight = 1500;
-    private const float DateLeft = 46, DateWidth = 104, DateHeight = 140, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84, ButtonColumn = 160;
+    private const float Left = 48;
+    private const float Top = 210;
+    private const float Width = 1440;
+    private const float Head = 128;
+    private const float Edge = 32;
+    private const float CardWidth = Width - 2 * Edge;
+    private const float Padding = 48;
+    private const float BodyTop = 128;
+    private const float ButtonHeight = 116;
+    private const float LeastHeight = 240;
+    private const float MostHeight = 1500;
+    private const float DateLeft = 46;
+    private const float DateWidth = 104;
+    private const float DateHeight = 140;
+    private const float BodyBesideDate = 195;
+    private const float IconColumn = 250;
+    private const float IconSide = 156;
+    private const float ReadSide = 84;
+    private const float ButtonColumn = 160;
 
     private static readonly Color Ground = Color.Bytes(74, 108, 172);
 
@@ -79,7 +95,9 @@ public static class NoticeCentreScene
             motion.Refresh();
             blocker.Rect.Place(0, 0, Width, seen);
             view.Rect.Place(0, Head, Width, seen - Head);
-            var darkened = isBeside ? PanelLayer.Darkened : (World.Current.View.Left, Theme.HeaderHeight, World.Current.View.Width, World.Current.View.Bottom - Theme.HeaderHeight);
+            var darkened = isBeside
+                ? PanelLayer.Darkened
+                : (World.Current.View.Left, Theme.HeaderHeight, World.Current.View.Width, World.Current.View.Bottom - Theme.HeaderHeight);
             dim.Get<Panel>()!.Color = isBeside ? PanelLayer.Shade : Theme.Backdrop;
             dim.Rect.Place(darkened.Item1, darkened.Item2, darkened.Item3, darkened.Item4);
         }
@@ -108,7 +126,9 @@ public static class NoticeCentreScene
             notice.fadeCanvasGroup = card.Add<cwAutoFadeCanvasGroup>(fade => fade.startAlpha = 0.35f);
             notice.animHeight = card.Add<cwAnimateHeight>();
             notice.animator = card.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration) = (Theme.PanelTime, Theme.PanelTime));
-            notice.autoWobble = inside.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (0, 0, 1.015f, 0.5f, false));
+            notice.autoWobble = inside.Add<cwAutoWobble>(wobble =>
+                (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (0, 0, 1.015f, 0.5f, false)
+            );
             notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
             notice.titleBar.TakesHits = false;
             notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - ButtonColumn, 100, 50, Theme.Ink);
@@ -125,7 +145,18 @@ public static class NoticeCentreScene
             notice.actionButtonText = notice.actionButton.Node.GetBelow<Text>()!;
             notice.linkButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.PaperShade, height: ButtonHeight);
             notice.linkButtonText = notice.linkButton.Node.GetBelow<Text>()!;
-            notice.testIcon = Lay.Words(inside, StringTable.Get("notices_test"), CardWidth - 360, 34, 200, 60, Theme.Caption, Theme.Wrong, Face.Figtree700, TextAlign.Right).Node;
+            notice.testIcon = Lay.Words(
+                inside,
+                StringTable.Get("notices_test"),
+                CardWidth - 360,
+                34,
+                200,
+                60,
+                Theme.Caption,
+                Theme.Wrong,
+                Face.Figtree700,
+                TextAlign.Right
+            ).Node;
             notice.Arrange = Arrange;
         });
         notice.markAsReadButton.Clicked += notice.Clicked_MarkAsRead;
@@ -156,7 +187,9 @@ public static class NoticeCentreScene
         }
 
         // Without a title, start the text at the top, and leave space for the card's button.
-        var untitled = config.title is not { } title || string.IsNullOrEmpty(title.Message) && Notice.extractColor(title.Color) == Notice.extractColor(config.container.Color);
+        var untitled =
+            config.title is not { } title
+            || string.IsNullOrEmpty(title.Message) && Notice.extractColor(title.Color) == Notice.extractColor(config.container.Color);
         var top = untitled ? Padding : BodyTop;
         var width = CardWidth - left - Math.Max(column, untitled && config.control is not null ? ButtonColumn : Padding);
         notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
@@ -166,7 +199,10 @@ public static class NoticeCentreScene
         var link = config.content?.link;
         notice.linkButton.Node.Active = link is not null;
         // Make the card high enough for its content, even if the notice sets a lower height.
-        var needed = Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd) + Padding + ((button is null ? 0 : 1) + (link is null ? 0 : 1)) * (ButtonHeight + Theme.Gap);
+        var needed =
+            Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd)
+            + Padding
+            + ((button is null ? 0 : 1) + (link is null ? 0 : 1)) * (ButtonHeight + Theme.Gap);
         var height = Math.Clamp(Math.Max(config.container.Height, needed), LeastHeight, MostHeight);
         notice.Rect.Height = height;
         notice.animHeight.SetHeights(0, height);
@@ -190,8 +226,10 @@ public static class NoticeCentreScene
     /// <summary>Sets the font size. If there are two values, these are the minimum and the maximum.</summary>
     private static void Write(Text text, int[]? sizes)
     {
-        const int least = 10, most = 80;
-        if (sizes is not [var first, ..]) return;
+        const int least = 10;
+        const int most = 80;
+        if (sizes is not [var first, ..])
+            return;
         text.Size = Math.Clamp(sizes is [_, var largest, ..] ? largest : first, least, most);
         text.ShrinkTo = Math.Clamp(first, least, most);
     }

@@ -5,7 +5,13 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the overview of all pages, and the row of buttons at the top of the menu.</summary>
 public static class OverviewScene
 {
-    private const float Width = 1440, Height = 1760, WideWidth = 2592, WideHeight = 1440, Padding = 44, Inner = Width - 2 * Padding, Top = 150;
+    private const float Width = 1440;
+    private const float Height = 1760;
+    private const float WideWidth = 2592;
+    private const float WideHeight = 1440;
+    private const float Padding = 44;
+    private const float Inner = Width - 2 * Padding;
+    private const float Top = 150;
 
     public static IssueOverview Build(Node layer)
     {
@@ -20,31 +26,39 @@ public static class OverviewScene
         specials.Add<FitContent>().Height = Fit.Preferred;
         var scroller = window.Add<ScrollView>(view => view.Content = month);
         window.Add(new ScrollFade { View = scroller, Ground = Theme.Paper });
-        var panel = sheet.Add(new IssueOverview
-        {
-            Motion = motion,
-            Title = title,
-            Other = other,
-            Previous = previous,
-            Next = next,
-            MonthPart = month,
-            SpecialsPart = specials,
-            Columns = [.. Enumerable.Range(1, 2).Select(number =>
+        var panel = sheet.Add(
+            new IssueOverview
             {
-                var column = Node.At($"Column {number}", specials, 0, 0, Inner, 100);
-                column.Add<VerticalGroup>().Spacing = Theme.Gap;
-                return column;
-            })],
-            Scroller = scroller,
-            Month = Node.At("Days", month, 0, 0, Inner, 100).Add<AnIssue>(),
-            Chart = Node.At("So far", month, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false),
-            PreviousName = Name(2148, TextAlign.Left),
-            NextName = Name(2302, TextAlign.Right),
-        });
+                Motion = motion,
+                Title = title,
+                Other = other,
+                Previous = previous,
+                Next = next,
+                MonthPart = month,
+                SpecialsPart = specials,
+                Columns =
+                [
+                    .. Enumerable
+                        .Range(1, 2)
+                        .Select(number =>
+                        {
+                            var column = Node.At($"Column {number}", specials, 0, 0, Inner, 100);
+                            column.Add<VerticalGroup>().Spacing = Theme.Gap;
+                            return column;
+                        }),
+                ],
+                Scroller = scroller,
+                Month = Node.At("Days", month, 0, 0, Inner, 100).Add<AnIssue>(),
+                Chart = Node.At("So far", month, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false),
+                PreviousName = Name(2148, TextAlign.Left),
+                NextName = Name(2302, TextAlign.Right),
+            }
+        );
         other.Clicked += panel.Clicked_Other;
         close.Clicked += panel.Clicked_Close;
         foreach (var (step, button, name) in new[] { (-1, previous, panel.PreviousName), (1, next, panel.NextName) })
-            foreach (var pressed in new[] { button, name.Node.Get<Button>()! }) pressed.Clicked += () => panel.Clicked_Month(step);
+        foreach (var pressed in new[] { button, name.Node.Get<Button>()! })
+            pressed.Clicked += () => panel.Clicked_Month(step);
         panel.Month.APages = [.. Enumerable.Range(0, 31).Select(_ => Page(panel.Month.Node, page => panel.Clicked_Page(panel.Month.activeIssue!, page)))];
         panel.MakeBox = parent => Box(panel, parent, parent.Rect.Width);
         panel.Arrange = () => Place(panel, window, close);
@@ -73,7 +87,11 @@ public static class OverviewScene
     /// <summary>On the wide sheet, places the pages at the left, and everything else in a column beside them.</summary>
     private static void Place(IssueOverview panel, Node window, Button close)
     {
-        const float left = 2040, side = 96, columnWidth = 512, pagesWidth = 1916, boxWidth = 950;
+        const float left = 2040;
+        const float side = 96;
+        const float columnWidth = 512;
+        const float pagesWidth = 1916;
+        const float boxWidth = 950;
         var isWide = WideSheet.IsShown;
         panel.Rect.Width = isWide ? WideWidth : Width;
         PopupFrame.Place(panel, isWide ? WideHeight : Height);
@@ -141,7 +159,9 @@ public static class OverviewScene
 
     private static SpecialIssueContainer Box(IssueOverview panel, Node parent, float width)
     {
-        const float coverWidth = 212, coverHeight = coverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width, frame = 8;
+        const float coverWidth = 212;
+        const float coverHeight = coverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
+        const float frame = 8;
         var box = Lay.Area(parent, "Kind", 0, 0, width, SpecialIssueContainer.ClosedHeight, Theme.Page, Theme.RadiusMedium).Node;
         box.Add<Mask>().Radius = Theme.RadiusMedium;
         return box.Add<SpecialIssueContainer>(container =>
@@ -150,14 +170,16 @@ public static class OverviewScene
             container.container_Issue = Row("Covers", 78, coverHeight + 40);
             container.container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12);
             container.MakePage = strip => Page(strip, page =>
-            {
-                // Ignore clicks while the box closes, as its pages are still visible for a moment.
-                if (container.ActiveIssue is { } issue) panel.Clicked_Page(issue, page);
-            });
+                {
+                    // Ignore clicks while the box closes, as its pages are still visible for a moment.
+                    if (container.ActiveIssue is { } issue)
+                        panel.Clicked_Page(issue, page);
+                });
             container.MakeCover = (row, issue) =>
             {
                 var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
-                var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight).Add<HUBSpecialIssue>(static cover => (cover.Numbered, cover.TakesHits) = (true, false));
+                var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight)
+                    .Add<HUBSpecialIssue>(static cover => (cover.Numbered, cover.TakesHits) = (true, false));
                 cover.Configure(issue);
                 ground.Node.Add<Button>(button => (button.Target, button.Interactable) = (cover, !issue.Locked)).Clicked += () =>
                 {

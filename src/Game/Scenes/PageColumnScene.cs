@@ -5,7 +5,12 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the column beside the tiles on the wide sheet, with the month or the special issue.</summary>
 public static class PageColumnScene
 {
-    private const float Top = 388, Width = PageHead.Width, MonthHeight = 594, IssueHeight = 960, Inset = 16, Gap = 8;
+    private const float Top = 388;
+    private const float Width = PageHead.Width;
+    private const float MonthHeight = 594;
+    private const float IssueHeight = 960;
+    private const float Inset = 16;
+    private const float Gap = 8;
 
     public static PageColumn Build(Node paper, DailyPageScreen screen)
     {
@@ -22,24 +27,28 @@ public static class PageColumnScene
         days.Rect.Place(Inset, 88, Width - 2 * Inset, MonthHeight - 88 - Inset);
 
         var special = Lay.Area(node, "Issue", PageHead.Left, Top, Width, IssueHeight, Theme.DeepGreen, Theme.RadiusLarge);
-        const float coverWidth = 320, coverHeight = 450;
-        var cover = Node.At("Cover", special.Node, (Width - coverWidth) / 2, PageColumn.CoverTop, coverWidth, coverHeight).Add<HUBSpecialIssue>(static cover => (cover.Plain, cover.TakesHits) = (true, false));
+        const float coverWidth = 320;
+        const float coverHeight = 450;
+        var cover = Node.At("Cover", special.Node, (Width - coverWidth) / 2, PageColumn.CoverTop, coverWidth, coverHeight)
+            .Add<HUBSpecialIssue>(static cover => (cover.Plain, cover.TakesHits) = (true, false));
         var pages = Pages(special.Node, out var grid);
 
-        var column = node.Add(new PageColumn
-        {
-            Screen = screen,
-            Month = month.Node,
-            MonthName = name,
-            Earlier = earlier,
-            Later = later,
-            Days = days,
-            Special = special.Rect,
-            Cover = cover,
-            Pages = pages,
-            MakePage = () => Page(grid),
-            Heights = (IssueHeight, MonthHeight),
-        });
+        var column = node.Add(
+            new PageColumn
+            {
+                Screen = screen,
+                Month = month.Node,
+                MonthName = name,
+                Earlier = earlier,
+                Later = later,
+                Days = days,
+                Special = special.Rect,
+                Cover = cover,
+                Pages = pages,
+                MakePage = () => Page(grid),
+                Heights = (IssueHeight, MonthHeight),
+            }
+        );
         earlier.Clicked += () => column.Clicked_Month(-1);
         later.Clicked += () => column.Clicked_Month(1);
         return column;
@@ -61,7 +70,9 @@ public static class PageColumnScene
         var content = grid = new Node("Content", view);
         content.Add<ArrowList>();
         content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 10));
-        content.Add<GridGroup>(static grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Padding) = (2, new Vector2(264, 212), new Vector2(Gap), new Padding(Gap, Gap, Gap, 0)));
+        content.Add<GridGroup>(static grid =>
+            (grid.Columns, grid.CellSize, grid.Spacing, grid.Padding) = (2, new Vector2(264, 212), new Vector2(Gap), new Padding(Gap, Gap, Gap, 0))
+        );
         content.Add<FitContent>(static fit => fit.Height = Fit.Preferred);
         return view.Add<ScrollView>(scroll => scroll.Content = content);
     }
@@ -69,10 +80,24 @@ public static class PageColumnScene
     /// <summary>Builds the button for one page of the issue, with its ring and its number.</summary>
     private static HUBSpecialPage Page(Node grid)
     {
-        const float width = 264, ring = 124, edge = 6;
+        const float width = 264;
+        const float ring = 124;
+        const float edge = 6;
         var tile = Lay.Area(grid, "Page", 0, 0, width, 212, Color.White.Fade(0.12f), Theme.RadiusMedium);
-        var frame = Node.Filling("Frame", tile.Node).Add<Shape>(static frame => (frame.TakesHits, frame.Paint) = (false, static (painter, size) =>
-            painter.Canvas.DrawRoundRect(edge / 2, edge / 2, size.Width - edge, size.Height - edge, Theme.RadiusMedium - edge / 2, Theme.RadiusMedium - edge / 2, painter.Stroke(Theme.Chosen, edge))));
+        var frame = Node.Filling("Frame", tile.Node)
+            .Add<Shape>(static frame =>
+                (frame.TakesHits, frame.Paint) = (false, static (painter, size) =>
+                    painter.Canvas.DrawRoundRect(
+                        edge / 2,
+                        edge / 2,
+                        size.Width - edge,
+                        size.Height - edge,
+                        Theme.RadiusMedium - edge / 2,
+                        Theme.RadiusMedium - edge / 2,
+                        painter.Stroke(Theme.Chosen, edge)
+                    )
+                )
+            );
         var day = Node.At("Ring", tile.Node, (width - ring) / 2, 14, ring, ring).Add<HUBDay>(static day => day.TakesHits = false);
         var title = Lay.Words(tile.Node, "", 0, 150, width, 44, 30, Theme.OnColour, align: TextAlign.Centre);
         var pieces = Node.Filling("Pieces", tile.Node).Add<EventTileContainer>(static pieces => pieces.First = new(358, 197));

@@ -3,13 +3,18 @@ namespace Gridwise.Scenes;
 /// <summary>Places the parts of a page's header: in a bar at the top, or at the top of the wide sheet's column, where they are drawn in ink on the page's background.</summary>
 public static class PageHead
 {
-    public const float Left = 2088, Width = 552;
+    public const float Left = 2088;
+    public const float Width = 552;
 
-    private const float Top = 48, Row = 96, Gap = 12, MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
+    private const float Top = 48;
+    private const float Row = 96;
+    private const float Gap = 12;
+    private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
 
     public static void Lay(Header header, Purse purse, Button menu)
     {
-        const float buttonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, titleLeft = Theme.Margin + RoundButton.Side + 24;
+        const float buttonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
+        const float titleLeft = Theme.Margin + RoundButton.Side + 24;
         var isWide = WideSheet.IsShown;
         header.BarColor.Enabled = !isWide;
         header.IsOnPaper = isWide;
@@ -54,7 +59,9 @@ public static class PageHead
 
     private static void PlacePurse(Purse purse)
     {
-        if (WideSheet.IsShown) purse.Rect.Place(Left + Row + Gap, Top + (Row - PurseRow.Height) / 2, Width - 2 * (Row + Gap), PurseRow.Height);
-        else purse.Rect.Place(MenuLeft - 24 - PurseRow.Width, (Theme.HeaderHeight - PurseRow.Height) / 2, PurseRow.Width, PurseRow.Height);
+        if (WideSheet.IsShown)
+            purse.Rect.Place(Left + Row + Gap, Top + (Row - PurseRow.Height) / 2, Width - 2 * (Row + Gap), PurseRow.Height);
+        else
+            purse.Rect.Place(MenuLeft - 24 - PurseRow.Width, (Theme.HeaderHeight - PurseRow.Height) / 2, PurseRow.Width, PurseRow.Height);
     }
 }

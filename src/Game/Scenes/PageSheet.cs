@@ -6,7 +6,10 @@ namespace Gridwise.Scenes;
 public sealed class PageSheet : Component
 {
     /// <summary>The right edge of the tiles' part, and the place of a page in it.</summary>
-    private const float TilesEnd = 2064, Edge = 28, ViewWidth = 2032, ViewHeight = 1480;
+    private const float TilesEnd = 2064;
+    private const float Edge = 28;
+    private const float ViewWidth = 2032;
+    private const float ViewHeight = 1480;
 
     public required DailyPageScreen Screen { get; init; }
 
@@ -23,8 +26,10 @@ public sealed class PageSheet : Component
     {
         Screen.pageSwipe.Settle();
         Window.Enabled = WideSheet.IsShown;
-        if (WideSheet.IsShown) LayWide();
-        else LayPage();
+        if (WideSheet.IsShown)
+            LayWide();
+        else
+            LayPage();
         DailyPageScene.PlaceFoot(Screen, WideSheet.IsShown);
         foreach (var view in Both)
         {

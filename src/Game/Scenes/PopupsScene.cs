@@ -73,13 +73,19 @@ public static class PopupsScene
         var panel = PopupFrame.Build<YesNo>(layer, name, QuestionHeight);
         panel.Title = PopupFrame.Title(panel, "");
         panel.Message = PopupFrame.Paragraph(panel, "", 160, 190);
-        PopupFrame.Buttons(panel, (StringTable.Get("button_no"), Theme.PaperShade, panel.NoButtonPressed), (StringTable.Get("button_yes"), Theme.Action, panel.YesButtonPressed));
+        PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("button_no"), Theme.PaperShade, panel.NoButtonPressed),
+            (StringTable.Get("button_yes"), Theme.Action, panel.YesButtonPressed)
+        );
         return panel;
     }
 
-    private static T Message<T>(Node layer, string name, string answer) where T : MessagePopup, new() => Message<T>(layer, name, answer, out _);
+    private static T Message<T>(Node layer, string name, string answer)
+        where T : MessagePopup, new() => Message<T>(layer, name, answer, out _);
 
-    private static T Message<T>(Node layer, string name, string answer, out Button button, float height = 230) where T : MessagePopup, new()
+    private static T Message<T>(Node layer, string name, string answer, out Button button, float height = 230)
+        where T : MessagePopup, new()
     {
         var panel = PopupFrame.Build<T>(layer, name, 360 + height);
         panel.Title = PopupFrame.Title(panel, "");
@@ -92,7 +98,12 @@ public static class PopupsScene
     {
         var panel = PopupFrame.Build<SelectDifficulty>(layer, "Difficulty", 400);
         PopupFrame.Title(panel, StringTable.Get("pop_difficulty_title"));
-        PopupFrame.Buttons(panel, (StringTable.Get("button_easy"), Theme.PaperShade, panel.EasyPressed), (StringTable.Get("button_medium"), Theme.PaperShade, panel.MediumPressed), (StringTable.Get("button_hard"), Theme.Action, panel.HardPressed));
+        PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("button_easy"), Theme.PaperShade, panel.EasyPressed),
+            (StringTable.Get("button_medium"), Theme.PaperShade, panel.MediumPressed),
+            (StringTable.Get("button_hard"), Theme.Action, panel.HardPressed)
+        );
         return panel;
     }
 
@@ -111,28 +122,46 @@ public static class PopupsScene
 
     private static AchievementEarned Award(Node layer)
     {
-        const float height = 840, gap = 20, width = PopupFrame.Width - 2 * Theme.PopupPadding;
+        const float height = 840;
+        const float gap = 20;
+        const float width = PopupFrame.Width - 2 * Theme.PopupPadding;
         var panel = PopupFrame.Build<AchievementEarned>(layer, "New level", height);
         PopupFrame.Title(panel, StringTable.Get("reward_ladder.reached"));
         PopupFrame.Paragraph(panel, StringTable.Get("ladder_earned"), 146, 60);
-        var ground = Lay.Area(panel.Node, "Desk", Theme.PopupPadding, 230, PopupFrame.Width - 2 * Theme.PopupPadding, AchievementCard.Height + 48, Theme.RewardBlue, Theme.RadiusMedium);
+        var ground = Lay.Area(
+            panel.Node,
+            "Desk",
+            Theme.PopupPadding,
+            230,
+            PopupFrame.Width - 2 * Theme.PopupPadding,
+            AchievementCard.Height + 48,
+            Theme.RewardBlue,
+            Theme.RadiusMedium
+        );
         panel.row = AchievementCard.Build(ground.Node);
         panel.row.Rect.Place((ground.Rect.Width - AchievementCard.Width) / 2, 24, AchievementCard.Width, AchievementCard.Height);
         panel.rewardLabel = PopupFrame.Paragraph(panel, "", 560, 80);
         var next = PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.Clicked_Continue))[0];
-        panel.Shares = [.. Enumerable.Range(0, 2).Select(network =>
-        {
-            var share = EarnButton.Build(panel.Node, "", Theme.PopupPadding, 0, width, "external", "coin", Theme.ActionPale);
-            share.Title.ShrinkTo = Theme.Caption;
-            share.Button.Clicked += () => panel.Clicked_Share(network);
-            return share;
-        })];
+        panel.Shares =
+        [
+            .. Enumerable
+                .Range(0, 2)
+                .Select(network =>
+                {
+                    var share = EarnButton.Build(panel.Node, "", Theme.PopupPadding, 0, width, "external", "coin", Theme.ActionPale);
+                    share.Title.ShrinkTo = Theme.Caption;
+                    share.Button.Clicked += () => panel.Clicked_Share(network);
+                    return share;
+                }),
+        ];
         panel.Arrange = () =>
         {
-            const float first = height - Theme.PopupPadding - PushButton.Height, step = PushButton.Height + gap;
+            const float first = height - Theme.PopupPadding - PushButton.Height;
+            const float step = PushButton.Height + gap;
             var shown = 0;
             foreach (var share in panel.Shares)
-                if (share.IsOffered) share.Rect.Place(Theme.PopupPadding, first + shown++ * step, width, PushButton.Height);
+                if (share.IsOffered)
+                    share.Rect.Place(Theme.PopupPadding, first + shown++ * step, width, PushButton.Height);
             next.Rect.Place(Theme.PopupPadding, first + shown * step, width, PushButton.Height);
             PopupFrame.Place(panel, height + shown * step);
         };
@@ -141,10 +170,23 @@ public static class PopupsScene
 
     private static DailyRewardGW DailyReward(Node layer)
     {
-        const float height = 980, day = 112, gap = 24, sign = 200;
+        const float height = 980;
+        const float day = 112;
+        const float gap = 24;
+        const float sign = 200;
         var panel = PopupFrame.Build<DailyRewardGW>(layer, "Daily reward", height);
         panel.Title = PopupFrame.Title(panel, "");
-        panel.todaysDate = Lay.Words(panel.Node, "", Theme.PopupPadding, 140, PopupFrame.Width - 2 * Theme.PopupPadding, 50, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        panel.todaysDate = Lay.Words(
+            panel.Node,
+            "",
+            Theme.PopupPadding,
+            140,
+            PopupFrame.Width - 2 * Theme.PopupPadding,
+            50,
+            Theme.Label,
+            Theme.InkSoft,
+            align: TextAlign.Centre
+        );
         Lay.Area(panel.Node, "Desk", 0, 216, PopupFrame.Width, 300, Theme.Page);
         var row = Node.At("Reward", panel.Node, 0, 266, PopupFrame.Width, sign);
         row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 40));
@@ -159,7 +201,17 @@ public static class PopupsScene
             Lay.Words(days[i].Node, (i + 1).ToString(), 0, 0, day, day, 52, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         }
         panel.Days = days;
-        panel.consecutiveDays = Lay.Words(panel.Node, "", Theme.PopupPadding, 688, PopupFrame.Width - 2 * Theme.PopupPadding, 60, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
+        panel.consecutiveDays = Lay.Words(
+            panel.Node,
+            "",
+            Theme.PopupPadding,
+            688,
+            PopupFrame.Width - 2 * Theme.PopupPadding,
+            60,
+            Theme.Body,
+            Theme.InkSoft,
+            align: TextAlign.Centre
+        );
         panel.continueButton = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.ContinueButtonPressed))[0];
         return panel;
     }

@@ -5,9 +5,14 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the parts that show the player's level: the bar above a page, the strip on the home screen, and the page with all points and achievements.</summary>
 public static class ProgressScene
 {
-    private const float StripWidth = 1440, StripHeight = 280, BarHeight = 64, Inner = 40;
+    private const float StripWidth = 1440;
+    private const float StripHeight = 280;
+    private const float BarHeight = 64;
+    private const float Inner = 40;
 
-    private static readonly Color StripGround = Color.Bytes(47, 71, 116), Soft = Color.White.Fade(0.82f), FactSign = Color.Bytes(255, 208, 104);
+    private static readonly Color StripGround = Color.Bytes(47, 71, 116);
+    private static readonly Color Soft = Color.White.Fade(0.82f);
+    private static readonly Color FactSign = Color.Bytes(255, 208, 104);
 
     /// <param name="layer">The layer for the whole page, above the screens.</param>
     /// <param name="home">The home screen, which gets the strip.</param>
@@ -28,7 +33,9 @@ public static class ProgressScene
         var progress = layer.Add<PlayerProgress>(progress =>
         {
             progress.Strip = Strip(home);
-            progress.StripMotion = progress.Strip.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.97f)));
+            progress.StripMotion = progress.Strip.Node.Add<Tween>(tween =>
+                (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.97f))
+            );
             ClosedBar(progress, page);
             (progress.Sheet, progress.Place) = (sheet, place);
             progress.openClosePanel = layer.Add<Tween>(tween => (tween.Duration, tween.Curve) = (Theme.PanelTime, Curve.Linear));
@@ -45,8 +52,10 @@ public static class ProgressScene
         {
             progress.Redraw();
             ground.Get<Panel>()!.Color = place.Left is null ? Theme.DeepBlue : PanelLayer.Shade;
-            if (place.Left is null) ground.Rect.Fill(top: Theme.HeaderHeight, bottom: World.Height - World.Current.View.Bottom);
-            else ground.Rect.Place(PanelLayer.Darkened.Left, PanelLayer.Darkened.Top, PanelLayer.Darkened.Width, PanelLayer.Darkened.Height);
+            if (place.Left is null)
+                ground.Rect.Fill(top: Theme.HeaderHeight, bottom: World.Height - World.Current.View.Bottom);
+            else
+                ground.Rect.Place(PanelLayer.Darkened.Left, PanelLayer.Darkened.Top, PanelLayer.Darkened.Width, PanelLayer.Darkened.Height);
             outside.Rect.Fill(top: place.Left is null ? -Theme.HeaderHeight : 0);
         };
         return progress;
@@ -61,7 +70,8 @@ public static class ProgressScene
         strip.Node.ToBack();
         strip.Node.Add<Button>(button => button.TakesFocus = false);
         var head = Head(strip.Node, "down");
-        if (home.Get<SheetLayer>() is not { } sheet) return head;
+        if (home.Get<SheetLayer>() is not { } sheet)
+            return head;
         sheet.LayoutChanged += () => PlaceStrip(head);
         PlaceStrip(head);
         return head;
@@ -97,7 +107,8 @@ public static class ProgressScene
     /// <summary>Adds one of the numbers to the line. The remaining width is distributed between them.</summary>
     private static LevelHead.Fact Fact(Node facts, string sign, string words)
     {
-        if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (20, 1));
+        if (facts.Children.Count > 0)
+            new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (20, 1));
         var row = Node.At(words, facts, 0, 0, 10, 60);
         row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 14));
         Lay.RowGlyph(row, sign, 48, FactSign);
@@ -130,11 +141,14 @@ public static class ProgressScene
         // On the wide sheet, the bar is beside the tiles, and drawn in ink on the page's background.
         void Turned()
         {
-            const float wordsHeight = 44, barTop = 56;
+            const float wordsHeight = 44;
+            const float barTop = 56;
             var isWide = WideSheet.IsShown;
             (ground.Enabled, star.Node.Active, pressed.Active) = (!isWide, !isWide, isWide);
             (level.Size, next.Size) = isWide ? (32, 32) : (30, 30);
-            (level.Color, next.Color, bar.Color) = isWide ? (Theme.Ink, Theme.InkSoft, Theme.Ink.Fade(0.13f)) : (Theme.OnColour, Theme.OnColour, Color.White.Fade(0.2f));
+            (level.Color, next.Color, bar.Color) = isWide
+                ? (Theme.Ink, Theme.InkSoft, Theme.Ink.Fade(0.13f))
+                : (Theme.OnColour, Theme.OnColour, Color.White.Fade(0.2f));
             if (isWide)
             {
                 ground.Rect.Place(PageHead.Left, 276, PageHead.Width, barTop + 16);
@@ -154,11 +168,21 @@ public static class ProgressScene
 
     private static void Fill(PlayerProgress progress, Node sheet)
     {
-        const float sourceWidth = 325, sourceHeight = 132, gap = 20, medalsTop = 402, laddersTop = 776;
+        const float sourceWidth = 325;
+        const float sourceHeight = 132;
+        const float gap = 20;
+        const float medalsTop = 402;
+        const float laddersTop = 776;
         var viewport = Node.Filling("Page", sheet);
         viewport.Rect.Fill(top: StripHeight);
         var kinds = PuzzleKinds.Playable.Order().ToList();
-        var ladders = new[] { Achievement.CustomTypes.DailyPages, Achievement.CustomTypes.Issues, Achievement.CustomTypes.SpecialPage, Achievement.CustomTypes.SpecialIssues };
+        var ladders = new[]
+        {
+            Achievement.CustomTypes.DailyPages,
+            Achievement.CustomTypes.Issues,
+            Achievement.CustomTypes.SpecialPage,
+            Achievement.CustomTypes.SpecialIssues,
+        };
         var rows = (kinds.Count + ladders.Length + 1) / 2;
         var below = laddersTop + 118 + rows * (AchievementCard.Height + gap);
         var content = new Node("Content", viewport);
@@ -188,7 +212,16 @@ public static class ProgressScene
         progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. ladders.Select(ladder => Ladder(row => row.Count(ladder)))];
 
         Lay.Words(content, StringTable.Get("statistics_title"), Inner, below, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        progress.Statistics = StatisticsScene.Build(content, below + 70, StatisticsScene.Height, StripGround, (StringTable.Get("statistics_pages"), 1, null), (StringTable.Get("statistics_puzzles"), 1, null), (StringTable.Get("statistics_issues"), 1, null), (StringTable.Get("statistics_achievements"), 1, null));
+        progress.Statistics = StatisticsScene.Build(
+            content,
+            below + 70,
+            StatisticsScene.Height,
+            StripGround,
+            (StringTable.Get("statistics_pages"), 1, null),
+            (StringTable.Get("statistics_puzzles"), 1, null),
+            (StringTable.Get("statistics_issues"), 1, null),
+            (StringTable.Get("statistics_achievements"), 1, null)
+        );
 
         PointsSource Source(string sign, string what, Func<Statistics, (int, int)> read)
         {
@@ -212,7 +245,9 @@ public static class ProgressScene
     /// <summary>Adds the medals of finished events, in a row that scrolls.</summary>
     private static void Medals(PlayerProgress progress, Node content, float top)
     {
-        const float width = 325, height = 250, gap = 20;
+        const float width = 325;
+        const float height = 250;
+        const float gap = 20;
         Lay.Words(content, StringTable.Get("event_medals"), Inner, top, 700, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var none = Lay.Area(content, "No medals", Inner, top + 86, 1360, height, Theme.OnColourDark, Theme.RadiusMedium);
         Lay.Glyph(none.Node, "flag", (1360 - 96) / 2, 46, 96, Soft.Fade(0.4f));
@@ -245,7 +280,10 @@ public static class ProgressScene
     /// <summary>Builds the popup with the story of a medal's event.</summary>
     public static EventDetails BuildDetails(Node layer)
     {
-        const float width = 1120, height = 1180, picture = 560, pictureWidth = picture * 4 / 3;
+        const float width = 1120;
+        const float height = 1180;
+        const float picture = 560;
+        const float pictureWidth = picture * 4 / 3;
         var panel = PopupFrame.Build<EventDetails>(layer, "Event details", height, width);
         (panel.Motion.Duration, panel.Motion.ClosedScale) = (0.5f, new Vector2(0.02f));
         panel.Title = PopupFrame.Title(panel, "");

@@ -5,9 +5,13 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the popups before a puzzle, for unlocking or replaying it, and for choosing the difficulty.</summary>
 public static class PuzzlePopupScene
 {
-    private const float Width = PopupFrame.Width, Tallest = 1144, Desk = 448, Picture = 400;
+    private const float Width = PopupFrame.Width;
+    private const float Tallest = 1144;
+    private const float Desk = 448;
+    private const float Picture = 400;
 
-    public static T Build<T>(Node layer, string name) where T : PuzzlePopup, new()
+    public static T Build<T>(Node layer, string name)
+        where T : PuzzlePopup, new()
     {
         var panel = PopupFrame.Build<T>(layer, name, Tallest);
         panel.Rect.AnchorMin = panel.Rect.AnchorMax = new Vector2(0.5f, 1);
@@ -27,8 +31,20 @@ public static class PuzzlePopupScene
     private static void Event(PuzzlePopup panel)
     {
         const float line = 10;
-        panel.eventOutline = Node.Filling("Event", panel.Node).Add<Shape>(outline => (outline.TakesHits, outline.Paint) = (false, static (painter, size) =>
-            painter.Canvas.DrawRoundRect(line / 2, line / 2, size.Width - line, size.Height - line, Theme.RadiusLarge - line / 2, Theme.RadiusLarge - line / 2, painter.Stroke(Theme.Event, line))));
+        panel.eventOutline = Node.Filling("Event", panel.Node)
+            .Add<Shape>(outline =>
+                (outline.TakesHits, outline.Paint) = (false, static (painter, size) =>
+                    painter.Canvas.DrawRoundRect(
+                        line / 2,
+                        line / 2,
+                        size.Width - line,
+                        size.Height - line,
+                        Theme.RadiusLarge - line / 2,
+                        Theme.RadiusLarge - line / 2,
+                        painter.Stroke(Theme.Event, line)
+                    )
+                )
+            );
         panel.eventIcon = Node.At("Event badge", panel.Node, Width - EventBadge.Side * 0.75f, -EventBadge.Side * 0.25f, EventBadge.Side, EventBadge.Side);
         panel.eventOutline.Node.Active = panel.eventIcon.Active = false;
     }
@@ -38,8 +54,10 @@ public static class PuzzlePopupScene
         var desk = Lay.Area(panel.payOptions, "Desk", 0, 152, Width, Desk, Theme.Page).Node;
         desk.Add<Mask>();
         var line = Color.White.Fade(0.55f);
-        for (var x = 10f; x < Width; x += 56) Lay.Area(desk, "Line", x, 0, 3, Desk, line);
-        for (var y = 26f; y < Desk; y += 56) Lay.Area(desk, "Line", 0, y, Width, 3, line);
+        for (var x = 10f; x < Width; x += 56)
+            Lay.Area(desk, "Line", x, 0, 3, Desk, line);
+        for (var y = 26f; y < Desk; y += 56)
+            Lay.Area(desk, "Line", 0, y, Width, 3, line);
         var card = Lay.Card(desk, "Miniature", 0, 0, Picture, Picture, 7).Node;
         card.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
         panel.PuzzleImage = Node.At("Picture", card, 0, 0, Picture, Picture).Add<RawImage>();
@@ -52,7 +70,17 @@ public static class PuzzlePopupScene
 
     private static void Missing(PuzzlePopup panel)
     {
-        var about = Lay.Words(panel.payOptions, StringTable.Get("pop_tokens"), Theme.PopupPadding, 622, Width - 2 * Theme.PopupPadding, 110, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        var about = Lay.Words(
+            panel.payOptions,
+            StringTable.Get("pop_tokens"),
+            Theme.PopupPadding,
+            622,
+            Width - 2 * Theme.PopupPadding,
+            110,
+            Theme.Label,
+            Theme.InkSoft,
+            align: TextAlign.Centre
+        );
         about.Wrap = true;
         panel.AboutTokens = about.Node;
         panel.NotEnoughTokens = Node.At("Missing", panel.payOptions, 0, 630, Width, 140);
@@ -68,7 +96,9 @@ public static class PuzzlePopupScene
 
     private static void Buttons(PuzzlePopup panel)
     {
-        const float side = 168, gap = 20, main = Width - 2 * Theme.PopupPadding - 2 * (side + gap);
+        const float side = 168;
+        const float gap = 20;
+        const float main = Width - 2 * Theme.PopupPadding - 2 * (side + gap);
         var row = Node.At("Buttons", panel.payOptions, 0, 0, Width, PushButton.Height);
         row.Rect.Attach(Vector2.Zero, Vector2.Zero, new Vector2(0, Theme.PopupPadding), new Vector2(Width, PushButton.Height));
         PushButton.Build(row, StringTable.Get("button_no"), Theme.PopupPadding, 0, side, Theme.PaperShade).Clicked += panel.NoButtonPressed;
@@ -87,7 +117,8 @@ public static class PuzzlePopupScene
         panel.Button_VisitStore_Below = Store(Theme.ActionPale);
         PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
         // An advert has its own line. If there is one, Enter starts it and doesn't spend tokens; so its button has the bright colour.
-        const float line = -PushButton.Height - gap, whole = Width - 2 * Theme.PopupPadding;
+        const float line = -PushButton.Height - gap;
+        const float whole = Width - 2 * Theme.PopupPadding;
         panel.Watch = EarnButton.Build(row, "", Theme.PopupPadding, line, whole, "video", "token");
         panel.Watch.Button.Clicked += panel.WatchPressed;
         panel.Watch.Button.AnswersEnter = true;
@@ -111,7 +142,17 @@ public static class PuzzlePopupScene
         panel.Easy = Choice(panel, 0, "easy", StringTable.Get("button_easy"), panel.DifficultyEasyPressed);
         panel.Medium = Choice(panel, 1, "medium", StringTable.Get("button_medium"), panel.DifficultyMediumPressed);
         panel.Hard = Choice(panel, 2, "hard", StringTable.Get("button_hard"), panel.DifficultyHardPressed);
-        var about = Lay.Words(panel.difficultyOptions, StringTable.Get("pop_levels"), Theme.PopupPadding, 756, Width - 2 * Theme.PopupPadding, 150, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        var about = Lay.Words(
+            panel.difficultyOptions,
+            StringTable.Get("pop_levels"),
+            Theme.PopupPadding,
+            756,
+            Width - 2 * Theme.PopupPadding,
+            150,
+            Theme.Label,
+            Theme.InkSoft,
+            align: TextAlign.Centre
+        );
         about.Wrap = true;
         panel.AboutLevels = about.Node;
         var no = PushButton.Build(panel.difficultyOptions, StringTable.Get("button_later"), 330, 788, 260, Theme.PaperShade, height: 92);
@@ -123,7 +164,9 @@ public static class PuzzlePopupScene
     /// <summary>Covers the difficulties with the number of missing coins, and a button to the currency panel.</summary>
     private static void OutOfCoins(PuzzlePopup panel)
     {
-        const float inner = Width - 2 * Theme.PopupPadding, gap = 20, button = (inner - gap) / 2;
+        const float inner = Width - 2 * Theme.PopupPadding;
+        const float gap = 20;
+        const float button = (inner - gap) / 2;
         var sheet = Lay.Area(panel.difficultyOptions, "Out of coins", 0, 0, 0, 0, Theme.Paper).Node;
         sheet.Rect.Fill(Theme.PopupPadding, 148, Theme.PopupPadding, 20);
         sheet.Add<CanvasGroup>();
@@ -144,7 +187,9 @@ public static class PuzzlePopupScene
 
     private static DifficultyChoice Choice(PuzzlePopup panel, int index, string sign, string words, Action pressed)
     {
-        const float width = 256, height = 560, gap = 20;
+        const float width = 256;
+        const float height = 560;
+        const float gap = 20;
         var card = Lay.Area(panel.difficultyOptions, words, Theme.PopupPadding + index * (width + gap), 168, width, height, Theme.Page, Theme.RadiusMedium);
         card.Edge = 8;
         card.EdgeColor = Theme.ButtonEdge;

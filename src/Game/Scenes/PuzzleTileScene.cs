@@ -8,7 +8,9 @@ public static class PuzzleTileScene
     /// <summary>The opacity of a tile while a popup asks about another one.</summary>
     private const float SteppedBack = 0.45f;
 
-    private const float SealSide = 76, SealInset = 9, MatStrip = 38;
+    private const float SealSide = 76;
+    private const float SealInset = 9;
+    private const float MatStrip = 38;
 
     public static Puzzle_Panel Build(Node parent, DailyPage page)
     {
@@ -44,40 +46,45 @@ public static class PuzzleTileScene
         kind.Accent = Theme.InkFaint;
         var title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);
         title.ShrinkTo = 22;
-        var face = tile.Add(new PuzzleTileFace
-        {
-            Card = card,
-            Sheet = sheet,
-            Mat = mat,
-            MatWords = matWords,
-            Drawing = drawing,
-            KindSign = kind,
-            Title = title,
-            Board = board.Add<RawImage>(image => image.TakesHits = false),
-            BoardPaper = boardPaper,
-            BoardGroup = boardGroup,
-            SignGround = signGround,
-            Sign = Lay.Glyph(sheet, "", 0, 0, 10),
-            Words = Lay.Words(sheet, "", 0, 0, 10, 10, Theme.Caption, Theme.Ink, Face.Figtree700),
-            Lock = Lay.Glyph(sheet, "lock", 0, 0, 10, Theme.InkSoft),
-            Seal = seal,
-            SealGroup = seal.Node.Add<CanvasGroup>(),
-        });
+        var face = tile.Add(
+            new PuzzleTileFace
+            {
+                Card = card,
+                Sheet = sheet,
+                Mat = mat,
+                MatWords = matWords,
+                Drawing = drawing,
+                KindSign = kind,
+                Title = title,
+                Board = board.Add<RawImage>(image => image.TakesHits = false),
+                BoardPaper = boardPaper,
+                BoardGroup = boardGroup,
+                SignGround = signGround,
+                Sign = Lay.Glyph(sheet, "", 0, 0, 10),
+                Words = Lay.Words(sheet, "", 0, 0, 10, 10, Theme.Caption, Theme.Ink, Face.Figtree700),
+                Lock = Lay.Glyph(sheet, "lock", 0, 0, 10, Theme.InkSoft),
+                Seal = seal,
+                SealGroup = seal.Node.Add<CanvasGroup>(),
+            }
+        );
         board.ToFront();
         var catcher = tile.Add<EyeCatcher>();
         var eventCorner = new Node("Event", tile) { Active = false };
         eventCorner.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-56, 104), new Vector2(EventBadge.Side));
         // Put a disc behind the event's piece, which may be white like the board.
-        Node.Filling("Ground", eventCorner).Add<Shape>(ground => (ground.TakesHits, ground.Reach, ground.Paint) = (false, EventBadge.Shadow, EventBadge.PaintGround));
-        var panel = tile.Add(new Puzzle_Panel
-        {
-            Face = face,
-            Group = group,
-            dailyPage = page,
-            EyeCatcher = catcher,
-            eventTileLocator = eventCorner,
-            fadePanel = StepBack(tile),
-        });
+        Node.Filling("Ground", eventCorner)
+            .Add<Shape>(ground => (ground.TakesHits, ground.Reach, ground.Paint) = (false, EventBadge.Shadow, EventBadge.PaintGround));
+        var panel = tile.Add(
+            new Puzzle_Panel
+            {
+                Face = face,
+                Group = group,
+                dailyPage = page,
+                EyeCatcher = catcher,
+                eventTileLocator = eventCorner,
+                fadePanel = StepBack(tile),
+            }
+        );
         tile.Add<Button>(button => button.Target = card).Clicked += panel.Clicked;
         tile.Active = false;
         return panel;
@@ -85,7 +92,8 @@ public static class PuzzleTileScene
 
     public static DailySnippet BuildSnippet(Node parent)
     {
-        const float left = 45, width = 606;
+        const float left = 45;
+        const float width = 606;
         var card = Lay.Card(parent, "Daily extra", 0, 0, 697, 384, Theme.RadiusSmall).Node;
         card.Add<CanvasGroup>();
         var tile = Node.At("Print", card, 0, 0, 697, 384);
@@ -126,13 +134,22 @@ public static class PuzzleTileScene
         return tile.Add<MoreGamePanel>(panel =>
         {
             (panel.Print, panel.fader) = (print.Rect, StepBack(tile));
-            panel.items = [Offer(print, MoreGameOffer.NewIssue), Offer(print, MoreGameOffer.NewKind), Offer(print, MoreGameOffer.Event), Offer(print, MoreGameOffer.OtherGames)];
+            panel.items =
+            [
+                Offer(print, MoreGameOffer.NewIssue),
+                Offer(print, MoreGameOffer.NewKind),
+                Offer(print, MoreGameOffer.Event),
+                Offer(print, MoreGameOffer.OtherGames),
+            ];
         });
     }
 
     private static MoreGameOffer Offer(Node tile, Func<MoreGameOffer.Offer?> find)
     {
-        const float coverHeight = 324, coverWidth = coverHeight * HUBSpecialIssue.Width / HUBSpecialIssue.Height, left = 300, width = 360;
+        const float coverHeight = 324;
+        const float coverWidth = coverHeight * HUBSpecialIssue.Width / HUBSpecialIssue.Height;
+        const float left = 300;
+        const float width = 360;
         var node = Node.Filling("Offer", tile);
         var offer = node.Add<MoreGameOffer>(offer =>
         {
@@ -163,9 +180,10 @@ public static class PuzzleTileScene
         });
     }
 
-    private static Tween StepBack(Node tile) => tile.Add<Tween>(fade =>
-    {
-        fade.ClosedAlpha = SteppedBack;
-        fade.Duration = Theme.Fade;
-    });
+    private static Tween StepBack(Node tile) =>
+        tile.Add<Tween>(fade =>
+        {
+            fade.ClosedAlpha = SteppedBack;
+            fade.Duration = Theme.Fade;
+        });
 }

@@ -5,7 +5,10 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the sheets for the quizzes of the day.</summary>
 public static class QuizScene
 {
-    private const float Width = 1264, Inner = Width - 2 * Theme.PopupPadding, ButtonWidth = 300, MostLetters = 12;
+    private const float Width = 1264;
+    private const float Inner = Width - 2 * Theme.PopupPadding;
+    private const float ButtonWidth = 300;
+    private const float MostLetters = 12;
 
     public static void Build(Node layer, DailyPageScreen page)
     {
@@ -16,7 +19,8 @@ public static class QuizScene
 
     private static AnagramSnippetUI Anagram(Node layer)
     {
-        const float height = 760, letters = 150;
+        const float height = 760;
+        const float letters = 150;
         var quiz = Sheet<AnagramSnippetUI>(layer, "Anagram", height);
         var sheet = quiz.Panel.Node;
         Title(sheet, StringTable.Get("snippet_anagram"));
@@ -24,7 +28,11 @@ public static class QuizScene
         quiz.anagram = Node.At("Row", sheet, Theme.PopupPadding, 286, Inner, letters).Add<Anagram>();
         quiz.anagram.Letters = [.. Enumerable.Range(0, (int)MostLetters).Select(_ => Letter(quiz.anagram))];
         quiz.anagram.Solved += () => quiz.Completed();
-        quiz.Tools = Tools(sheet, (StringTable.Get("snippet_restart"), "restart", quiz.Clicked_Restart), (StringTable.Get("snippet_solve"), "bulb", quiz.Clicked_Solve));
+        quiz.Tools = Tools(
+            sheet,
+            (StringTable.Get("snippet_restart"), "restart", quiz.Clicked_Restart),
+            (StringTable.Get("snippet_solve"), "bulb", quiz.Clicked_Solve)
+        );
         var top = height - Theme.PopupPadding - PushButton.Height;
         quiz.StartLetters = Summary("Letters", Theme.PopupPadding, Inner / 2 - 40, TextAlign.Right);
         quiz.EqualsText = Summary("Equals", (Width - 80) / 2, 80, TextAlign.Centre);
@@ -53,7 +61,10 @@ public static class QuizScene
 
     private static QuestionSnippetUI Question(Node layer)
     {
-        const float height = 1010, answerTop = 440, answerHeight = 112, answerStep = 128;
+        const float height = 1010;
+        const float answerTop = 440;
+        const float answerHeight = 112;
+        const float answerStep = 128;
         var quiz = Sheet<QuestionSnippetUI>(layer, "Question", height);
         var sheet = quiz.Panel.Node;
         quiz.Sign = Lay.Glyph(sheet, "help", Theme.PopupPadding, 52, 88, Theme.Action);
@@ -74,7 +85,9 @@ public static class QuizScene
             var words = Lay.Words(ground.Node, "", 110, 0, Inner - 220, answerHeight, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
             words.ShrinkTo = 28;
             var place = Lay.Words(ground.Node, $"{i + 1}", 30, 0, 72, answerHeight, 44, Theme.OnColour.Fade(0.7f), Face.Figtree700, TextAlign.Centre);
-            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer => (answer.Ground, answer.Group, answer.Words, answer.Verdict, answer.Place) = (ground, ground.Node.Add<CanvasGroup>(), words, verdict, place));
+            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer =>
+                (answer.Ground, answer.Group, answer.Words, answer.Verdict, answer.Place) = (ground, ground.Node.Add<CanvasGroup>(), words, verdict, place)
+            );
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => quiz.Clicked(which);
         }
         quiz.Answers = answers;
@@ -83,7 +96,11 @@ public static class QuizScene
 
     private static MissingLettersSnippetUI MissingLetters(Node layer)
     {
-        const float height = 1110, wordTop = 330, wordHeight = 140, keysTop = 590, keysHeight = 260;
+        const float height = 1110;
+        const float wordTop = 330;
+        const float wordHeight = 140;
+        const float keysTop = 590;
+        const float keysHeight = 260;
         var quiz = Sheet<MissingLettersSnippetUI>(layer, "Missing letters", height);
         var sheet = quiz.Panel.Node;
         Title(sheet, StringTable.Get("snippet_letters"));
@@ -92,10 +109,26 @@ public static class QuizScene
         var word = Node.At("Word", sheet, Theme.PopupPadding, wordTop, Inner, wordHeight);
         quiz.Word = word.Rect;
         quiz.Slots = [.. Enumerable.Range(0, MissingLettersSnippetUI.LongestWord).Select(_ => Slot(word, quiz))];
-        quiz.Incorrect = Lay.Words(sheet, StringTable.Get("snippet_incorrect"), Theme.PopupPadding, wordTop + wordHeight + 24, Inner, 64, 42, Theme.Wrong, Face.Figtree700, TextAlign.Centre).Node;
+        quiz.Incorrect = Lay.Words(
+            sheet,
+            StringTable.Get("snippet_incorrect"),
+            Theme.PopupPadding,
+            wordTop + wordHeight + 24,
+            Inner,
+            64,
+            42,
+            Theme.Wrong,
+            Face.Figtree700,
+            TextAlign.Centre
+        ).Node;
         quiz.Keys = LetterKeys.Build<CrosswordSelectionLetter>(sheet, keysTop, keysHeight, MissingLettersSnippetUI.MostKeys, quiz.Clicked_Letter);
         quiz.Keys.Rect.Place(0, keysTop, Width, keysHeight);
-        quiz.Tools = Tools(sheet, (StringTable.Get("snippet_undo"), "undo", quiz.Clicked_Undo), (StringTable.Get("snippet_restart"), "restart", quiz.Clicked_Restart), (StringTable.Get("snippet_solve"), "bulb", quiz.Clicked_Solve));
+        quiz.Tools = Tools(
+            sheet,
+            (StringTable.Get("snippet_undo"), "undo", quiz.Clicked_Undo),
+            (StringTable.Get("snippet_restart"), "restart", quiz.Clicked_Restart),
+            (StringTable.Get("snippet_solve"), "bulb", quiz.Clicked_Solve)
+        );
         return quiz;
     }
 
@@ -112,7 +145,8 @@ public static class QuizScene
     }
 
     /// <summary>Builds a quiz's sheet above the darkened page, with a close button.</summary>
-    private static T Sheet<T>(Node parent, string name, float height) where T : SnippetQuiz, new()
+    private static T Sheet<T>(Node parent, string name, float height)
+        where T : SnippetQuiz, new()
     {
         var layer = Node.Filling(name, parent);
         var dim = Lay.Dim(layer).Node;

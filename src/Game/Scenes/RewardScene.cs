@@ -5,11 +5,20 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the screen with the reward for a solved puzzle: three panels that can be collapsed, and the button to collect the coins.</summary>
 public static class RewardScene
 {
-    private const float FootTop = 1862, FootHeight = 136, CollectWidth = 920;
+    private const float FootTop = 1862;
+    private const float FootHeight = 136;
+    private const float CollectWidth = 920;
 
-    private const float ColumnLeft = 1536, ColumnWidth = 1104;
-    private const float PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
-    private const float GainWidth = 442.6f, GainHeight = 140, MedalSide = 112;
+    private const float ColumnLeft = 1536;
+    private const float ColumnWidth = 1104;
+    private const float PanelWidth = 1440;
+    private const float StackTop = 190;
+    private const float StackHeight = 1660;
+    private const float Gap = 16;
+    private const float Inner = 40;
+    private const float GainWidth = 442.6f;
+    private const float GainHeight = 140;
+    private const float MedalSide = 112;
 
     public static PuzzleCompleted Build(Node layer)
     {
@@ -54,7 +63,8 @@ public static class RewardScene
         screen.againButton.Clicked += screen.Clicked_WatchVideoToDouble;
         screen.skipReveal.Clicked += screen.Clicked_SkipReveal;
         sheet.LayoutChanged += Turned;
-        if (WideSheet.IsShown) Turned();
+        if (WideSheet.IsShown)
+            Turned();
         return screen;
 
         void Turned()
@@ -84,11 +94,14 @@ public static class RewardScene
         PlaceGuide(screen);
         stack.Rect.Width = width;
         rewards.Node.SetParent(isWide ? both : stack);
-        if (isWide) rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
-        else rewards.Node.ToBack();
+        if (isWide)
+            rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
+        else
+            rewards.Node.ToBack();
         // Collapse it towards its header.
         rewards.Rect.Pivot = isWide ? new(0.5f, 1) : new(0.5f);
-        if (isWide) rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
+        if (isWide)
+            rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
         screen.Party.Rect.Place(0, 0, PanelWidth, isWide ? PanelWidth : 840);
         screen.Paper.Rect.AnchoredPosition = new(PanelWidth / 2, isWide ? -770 : -508);
         var seal = isWide ? 250 : 184f;
@@ -100,7 +113,8 @@ public static class RewardScene
             panel.Rect.Width = width;
             panel.expandButton.Rect.Place(width - 116, 0, 116, 112);
         }
-        foreach (var line in new[] { screen.PointsTitle.Rect, screen.panel_Achievements.Brief!.Rect }) line.Place(Inner, -line.OffsetMax.Y, width - 200, line.Height);
+        foreach (var line in new[] { screen.PointsTitle.Rect, screen.panel_Achievements.Brief!.Rect })
+            line.Place(Inner, -line.OffsetMax.Y, width - 200, line.Height);
         screen.PointsTitle.ShrinkTo = isWide ? 34 : 0;
         PlaceLevelBar(screen.LevelBar, inner, isWide);
         var gain = isWide ? (inner - 2 * Gap) / 3 : GainWidth;
@@ -130,7 +144,9 @@ public static class RewardScene
     /// <summary>Places the Collect button. It moves aside for the offer to repeat the reward.</summary>
     public static void PlaceCollect(PuzzleCompleted screen, float aside)
     {
-        const float again = 500, wideAgain = 420, wideTop = 1352;
+        const float again = 500;
+        const float wideAgain = 420;
+        const float wideTop = 1352;
         if (WideSheet.IsShown)
         {
             var room = (wideAgain + Gap) * aside;
@@ -149,9 +165,13 @@ public static class RewardScene
     /// <summary>Places two lines of text between the panels and the button. The panels shrink to make space.</summary>
     public static void PlaceGuide(PuzzleCompleted screen)
     {
-        const float guide = 130, wideTop = 204, wideHeight = 1136;
+        const float guide = 130;
+        const float wideTop = 204;
+        const float wideHeight = 1136;
         var isWide = WideSheet.IsShown;
-        var (left, top, width, height) = isWide ? (ColumnLeft, wideTop, ColumnWidth, wideHeight) : (0, StackTop, World.Width, StackHeight + World.Current.Longer);
+        var (left, top, width, height) = isWide
+            ? (ColumnLeft, wideTop, ColumnWidth, wideHeight)
+            : (0, StackTop, World.Width, StackHeight + World.Current.Longer);
         screen.Guide.Rect.Place(left, top + height - guide, width, guide);
         screen.Scroll.Rect.Place(left, top, width, screen.Guide.Value.Length > 0 ? height - guide : height);
     }
@@ -208,10 +228,12 @@ public static class RewardScene
         (screen.PuzzleCoinsSign, screen.PuzzleCoinsAmount) = Gain("coin");
         (screen.PuzzleTokensSign, screen.PuzzleTokensAmount) = Gain("token");
         screen.PuzzleCoinsAmount.ShrinkTo = screen.PuzzleTokensAmount.ShrinkTo = 40;
-        foreach (var part in new[] { screen.Title.Node, screen.PuzzleGains }) part.ToFront();
+        foreach (var part in new[] { screen.Title.Node, screen.PuzzleGains })
+            part.ToFront();
         panel.expandButton.Node.ToFront();
 
-        (Node, Text) Gain(string sign) => (Lay.RowGlyph(screen.PuzzleGains, sign, 88).Node, Lay.Words(screen.PuzzleGains, "", 0, 0, 10, 112, 76, Theme.OnColour, Face.Figtree700));
+        (Node, Text) Gain(string sign) =>
+            (Lay.RowGlyph(screen.PuzzleGains, sign, 88).Node, Lay.Words(screen.PuzzleGains, "", 0, 0, 10, 112, 76, Theme.OnColour, Face.Figtree700));
     }
 
     private static void FillProgress(PuzzleCompleted screen, PuzzleComplete_Panel panel, Node flights)
@@ -285,17 +307,20 @@ public static class RewardScene
         screen.AchievementsBring = Amounts(Row(brief, "Bring", 0, 0, 10, 50, 8, Align.MiddleLeft), 44, Theme.Body);
         panel.Brief = brief.Add<CanvasGroup>();
         var grid = Node.At("Ladders", panel.Inside.Node, Inner, 100, 1360, 2 * AchievementCard.Height + Gap);
-        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (new Vector2(AchievementCard.Width, AchievementCard.Height), new Vector2(20, Gap), 2));
+        grid.Add<GridGroup>(group =>
+            (group.CellSize, group.Spacing, group.Columns) = (new Vector2(AchievementCard.Width, AchievementCard.Height), new Vector2(20, Gap), 2)
+        );
         screen.Rows = [.. Enumerable.Range(0, 3).Select(_ => Ladder(grid))];
     }
 
-    private static AmountsRow Amounts(Node row, float side, float size) => row.Add<AmountsRow>(amounts =>
-    {
-        (amounts.CoinSign, amounts.Coins) = (Lay.RowGlyph(row, "coin", side).Node, Amount());
-        (amounts.TokenSign, amounts.Tokens) = (Lay.RowGlyph(row, "token", side).Node, Amount());
+    private static AmountsRow Amounts(Node row, float side, float size) =>
+        row.Add<AmountsRow>(amounts =>
+        {
+            (amounts.CoinSign, amounts.Coins) = (Lay.RowGlyph(row, "coin", side).Node, Amount());
+            (amounts.TokenSign, amounts.Tokens) = (Lay.RowGlyph(row, "token", side).Node, Amount());
 
-        Text Amount() => Lay.Words(row, "", 0, 0, 10, row.Rect.Height, size, Theme.GoldOnColour, Face.Figtree700);
-    });
+            Text Amount() => Lay.Words(row, "", 0, 0, 10, row.Rect.Height, size, Theme.GoldOnColour, Face.Figtree700);
+        });
 
     private static PuzComplete_AnimateAchievement Ladder(Node grid)
     {

@@ -5,17 +5,24 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the sheet with the player's settings.</summary>
 public static class SettingsScene
 {
-    private const float Width = 1120, Height = 1526, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
+    private const float Width = 1120;
+    private const float Height = 1526;
+    private const float Padding = Theme.PopupPadding;
+    private const float Inner = Width - 2 * Padding;
 
     /// <summary>The space between two parts of the sheet, and from the top of a heading to what is below it.</summary>
-    private const float Gap = 48, HeadingHeight = 76;
+    private const float Gap = 48;
+    private const float HeadingHeight = 76;
 
     private const float VolumeHeight = 104;
 
     private static readonly (string Name, string Digit)[] Inks =
     [
-        ("settings_ink_black", "2"), ("settings_ink_blue", "5"), ("settings_ink_purple", "3"),
-        ("settings_ink_red", "8"), ("settings_ink_green", "7"),
+        ("settings_ink_black", "2"),
+        ("settings_ink_blue", "5"),
+        ("settings_ink_purple", "3"),
+        ("settings_ink_red", "8"),
+        ("settings_ink_green", "7"),
     ];
 
     public static SettingsPanel Build(Node layer)
@@ -52,7 +59,11 @@ public static class SettingsScene
 
     private static VolumeControl Volume(Node sheet, string sign, string words, float top, float usual)
     {
-        const float height = VolumeHeight, trackLeft = 290, trackHeight = 20, knob = 72, side = 84;
+        const float height = VolumeHeight;
+        const float trackLeft = 290;
+        const float trackHeight = 20;
+        const float knob = 72;
+        const float side = 84;
         var row = Node.At(words, sheet, Padding, top, Inner, height);
         var control = row.Add<VolumeControl>(control => (control.Picture, control.Usual) = (sign, usual));
         var button = RoundButton.Build(row, sign, 0, (height - side) / 2, true, side, Theme.PaperShade);
@@ -62,12 +73,13 @@ public static class SettingsScene
         var width = Inner - trackLeft - 128;
         var track = Lay.Area(row, "Track", trackLeft, (height - trackHeight) / 2, width, trackHeight, Theme.Track, trackHeight / 2);
         track.TakesHits = false;
-        var fill = Node.Filling("Fill", track.Node).Add<Panel>(panel =>
-        {
-            panel.Color = Theme.Action;
-            panel.Radius = trackHeight / 2;
-            panel.TakesHits = false;
-        });
+        var fill = Node.Filling("Fill", track.Node)
+            .Add<Panel>(panel =>
+            {
+                panel.Color = Theme.Action;
+                panel.Radius = trackHeight / 2;
+                panel.TakesHits = false;
+            });
         var handle = Lay.Area(track.Node, "Knob", 0, 0, knob, knob, Theme.Paper, knob / 2);
         handle.Rect.AnchoredPosition = Vector2.Zero;
         handle.Border = Theme.Action;
@@ -90,7 +102,9 @@ public static class SettingsScene
 
     private static float Colours(SettingsPanel panel, float top)
     {
-        const float width = 185.6f, height = 236, gap = 20;
+        const float width = 185.6f;
+        const float height = 236;
+        const float gap = 20;
         Heading(panel.Node, StringTable.Get("settings_ink"), top);
         top += HeadingHeight;
         var inks = new Button[Inks.Length];
@@ -111,8 +125,10 @@ public static class SettingsScene
     /// <summary>Adds a sample row of a Sudoku, with printed digits and the player's own.</summary>
     private static float Sample(SettingsPanel panel, float top)
     {
-        const string digits = "576392418", printed = "001101010";
-        const float height = 112, cell = Inner / 9;
+        const string digits = "576392418";
+        const string printed = "001101010";
+        const float height = 112;
+        const float cell = Inner / 9;
         var row = Lay.Area(panel.Node, "Sample", Padding, top, Inner, height, Theme.Paper);
         row.Border = Theme.Ink;
         row.BorderWidth = 5;
@@ -120,9 +136,22 @@ public static class SettingsScene
         for (var i = 0; i < digits.Length; i++)
         {
             var own = printed[i] == '0';
-            var digit = Lay.Words(row.Node, digits[i].ToString(), i * cell, 0, cell, height, own ? 84 : 68, Theme.Ink, own ? Face.PatrickHand : Face.Figtree600, TextAlign.Centre);
-            if (own) written.Add(digit);
-            if (i == 8) continue;
+            var digit = Lay.Words(
+                row.Node,
+                digits[i].ToString(),
+                i * cell,
+                0,
+                cell,
+                height,
+                own ? 84 : 68,
+                Theme.Ink,
+                own ? Face.PatrickHand : Face.Figtree600,
+                TextAlign.Centre
+            );
+            if (own)
+                written.Add(digit);
+            if (i == 8)
+                continue;
             var thick = i % 3 == 2;
             Lay.Area(row.Node, "Line", (i + 1) * cell - (thick ? 2.5f : 1), 5, thick ? 5 : 2, height - 10, thick ? Theme.Ink : Theme.InkFaint);
         }
@@ -133,7 +162,10 @@ public static class SettingsScene
     /// <summary>Adds the setting for the folder through which the player's computers share the save.</summary>
     private static void Sharing(SettingsPanel panel, float top)
     {
-        const float height = 92, account = 270, choose = 420, stop = 200;
+        const float height = 92;
+        const float account = 270;
+        const float choose = 420;
+        const float stop = 200;
         Heading(panel.Node, StringTable.Get("settings_share"), top);
         var state = Lay.Words(panel.Node, "", Padding, top + 60, Inner, 100, Theme.Label, Theme.InkSoft, Face.Figtree500);
         (state.Wrap, state.ShrinkTo, state.LineHeight, panel.cloud_PlayerName) = (true, Theme.Caption, 1.25f, state);
@@ -151,9 +183,15 @@ public static class SettingsScene
 
     private static void Foot(SettingsPanel panel)
     {
-        const float gap = 20, help = 216, privacy = 292, top = Height - 64 - PushButton.Height, about = Padding + help + privacy + 2 * gap;
+        const float gap = 20;
+        const float help = 216;
+        const float privacy = 292;
+        const float top = Height - 64 - PushButton.Height;
+        const float about = Padding + help + privacy + 2 * gap;
         PushButton.Build(panel.Node, StringTable.Get("settings_help"), Padding, top, help, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
-        PushButton.Build(panel.Node, StringTable.Get("privacy_title"), Padding + help + gap, top, privacy, Theme.PaperShade, "shield").Clicked += panel.PrivacyPressed;
-        PushButton.Build(panel.Node, StringTable.Get("settings_about"), about, top, Width - Padding - about, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
+        PushButton.Build(panel.Node, StringTable.Get("privacy_title"), Padding + help + gap, top, privacy, Theme.PaperShade, "shield").Clicked +=
+            panel.PrivacyPressed;
+        PushButton.Build(panel.Node, StringTable.Get("settings_about"), about, top, Width - Padding - about, Theme.PaperShade, "info").Clicked +=
+            panel.AboutPressed;
     }
 }

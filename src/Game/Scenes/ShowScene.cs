@@ -6,12 +6,21 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the full-screen adverts, with the magazine's own.</summary>
 public static class ShowScene
 {
-    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, WideFoot = 1352, Corner = 26, Inset = 5;
+    private const float DiscSide = 112;
+    private const float DiscLeft = 40;
+    private const float Top = 45;
+    private const float WordsTop = 1770;
+    private const float WideFoot = 1352;
+    private const float Corner = 26;
+    private const float Inset = 5;
 
     /// <summary>The shadows of the moving parts. Larger ones would take longer to draw than the parts themselves.</summary>
-    private const float ShadeBlur = 36, ShadeFall = 14;
+    private const float ShadeBlur = 36;
+    private const float ShadeFall = 14;
 
-    private static readonly Color Foot = Color.Bytes(30, 44, 82), Glow = Color.Bytes(146, 186, 250), Shade = Color.Bytes(10, 18, 44).Fade(0.5f);
+    private static readonly Color Foot = Color.Bytes(30, 44, 82);
+    private static readonly Color Glow = Color.Bytes(146, 186, 250);
+    private static readonly Color Shade = Color.Bytes(10, 18, 44).Fade(0.5f);
 
     /// <summary>Builds the adverts. Call it after building everything that they are to cover.</summary>
     public static VelmoraRewardedVideo Build(Node scene)
@@ -20,13 +29,22 @@ public static class ShowScene
         Node.Beyond("Ground", stage).Add<Panel>(ground => ground.Gradient = Gradient.Down(Theme.DeepBlue, Foot));
         var sheet = SheetLayer.Build("Both sheets", stage, staysShort: true);
         var both = sheet.Node;
-        var glow = Node.Filling("Glow", both).Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
-        Button look = null!, there = null!;
+        var glow = Node.Filling("Glow", both)
+            .Add<Panel>(glow =>
+                (glow.Gradient, glow.TakesHits) = (
+                    Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))),
+                    false
+                )
+            );
+        Button look = null!;
+        Button there = null!;
         Panel disc = null!;
         var video = stage.Add<VelmoraRewardedVideo>(video =>
         {
             video.Group = stage.Add<CanvasGroup>();
-            video.Opening = stage.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha, tween.Unscaled) = (Theme.ScreenTime, Theme.Fade, 0, true));
+            video.Opening = stage.Add<Tween>(tween =>
+                (tween.Duration, tween.CloseDuration, tween.ClosedAlpha, tween.Unscaled) = (Theme.ScreenTime, Theme.Fade, 0, true)
+            );
             video.Show = BuildShow(Node.Filling("Show", both), sheet, out look);
             look.Clicked += video.Clicked_Look;
             video.Sheet = AdvertScene.BuildSheet(Node.Filling("Advert", both), sheet, out there);
@@ -41,7 +59,9 @@ public static class ShowScene
         var close = RoundButton.Build(both, "close", World.Width - DiscLeft - RoundButton.Side, Top, onPaper: false);
         close.Clicked += video.Clicked_Close;
 
-        const float column = WideDesk.ColumnLeft, edge = WideDesk.Edge, side = 96;
+        const float column = WideDesk.ColumnLeft;
+        const float edge = WideDesk.Edge;
+        const float side = 96;
         // Centre the glow on the picture.
         sheet.Place(glow, 768 - 1000, 768 - 1000, 2000, 2000);
         var (onPage, onWide) = (glow.Gradient, Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))));
@@ -50,19 +70,27 @@ public static class ShowScene
         sheet.Place(video.Words, column + side + 24, edge, 840, side);
         sheet.Place(video.Mark.Get<Panel>()!, column, edge + 8, 148, 80);
         sheet.Place(close, 2544, edge, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
-        foreach (var button in new[] { look, there }) sheet.Place(button, button == there ? column - edge : column, button == there ? WideFoot - edge : WideFoot, WideDesk.ColumnWidth, 136);
+        foreach (var button in new[] { look, there })
+            sheet.Place(button, button == there ? column - edge : column, button == there ? WideFoot - edge : WideFoot, WideDesk.ColumnWidth, 136);
         return video;
     }
 
     private static OwnShow BuildShow(Node layer, SheetLayer sheet, out Button look)
     {
-        Text coverSmall = null!, boardSmall = null!, boardTitle = null!;
+        Text coverSmall = null!;
+        Text boardSmall = null!;
+        Text boardTitle = null!;
         var show = layer.Add<OwnShow>(show =>
         {
             (show.Back, show.BackPicture) = Cover(layer, "Back");
             (show.Front, show.FrontPicture) = Cover(layer, "Front");
             show.Film = Film(show.Front.Node);
-            show.Boards = [Board(layer, 560, new Vector2(408, 690), 7), Board(layer, 560, new Vector2(1128, 690), -6), Board(layer, 720, new Vector2(768, 1240), 1)];
+            show.Boards =
+            [
+                Board(layer, 560, new Vector2(408, 690), 7),
+                Board(layer, 560, new Vector2(1128, 690), -6),
+                Board(layer, 720, new Vector2(768, 1240), 1),
+            ];
             (show.CoverWords, coverSmall, show.Title) = Words(layer, StringTable.Get("show_new"), "");
             (show.BoardWords, boardSmall, boardTitle) = Words(layer, StringTable.Get("show_puzzles"), StringTable.Get("show_puzzles.question"));
         });
@@ -84,7 +112,8 @@ public static class ShowScene
         Vector2[] onWide = [new(392, 428), new(1128, 420), new(768, 1010)];
         sheet.LayoutChanged += () =>
         {
-            foreach (var (i, board) in show.Boards.Index()) board.Place = WideSheet.IsShown ? onWide[i] : places[i];
+            foreach (var (i, board) in show.Boards.Index())
+                board.Place = WideSheet.IsShown ? onWide[i] : places[i];
             show.LayWords();
         };
         return show;
@@ -93,13 +122,21 @@ public static class ShowScene
     /// <summary>Places the texts in the wide sheet's column: a small line, a title of up to three lines, and another small text.</summary>
     public static void LayWords(SheetLayer sheet, Text? above, Text title, Text? below, float left = WideDesk.ColumnLeft, float top = 0)
     {
-        const float middle = 740, line = 64, titleLine = 144, most = 3 * titleLine, gap = 12, width = WideDesk.ColumnWidth;
+        const float middle = 740;
+        const float line = 64;
+        const float titleLine = 144;
+        const float most = 3 * titleLine;
+        const float gap = 12;
+        const float width = WideDesk.ColumnWidth;
         var isWide = WideSheet.IsShown;
         title.Wrap = isWide;
         (title.Size, title.LineHeight, title.ShrinkTo) = isWide ? (132, titleLine / 132, 60) : (84, 0, 50);
-        foreach (var words in new[] { above, title, below }) words?.Align = isWide ? TextAlign.Left : TextAlign.Centre;
-        foreach (var words in new[] { above, below }) words?.Size = isWide ? 48 : Theme.Body;
-        if (!isWide) return;
+        foreach (var words in new[] { above, title, below })
+            words?.Align = isWide ? TextAlign.Left : TextAlign.Centre;
+        foreach (var words in new[] { above, below })
+            words?.Size = isWide ? 48 : Theme.Body;
+        if (!isWide)
+            return;
         var height = Math.Clamp(title.PreferredHeight(width), titleLine, most);
         var begins = middle - top - height / 2 - (above is null ? 0 : line / 2 + gap) - (below is null ? 0 : line / 2 + gap);
         if (above is not null)
@@ -108,7 +145,8 @@ public static class ShowScene
             begins += line + gap;
         }
         sheet.Place(title, left, begins, width, height);
-        if (below is not null) sheet.Place(below, left, begins + height + 2 * gap, width, Math.Max(line, below.PreferredHeight(width)));
+        if (below is not null)
+            sheet.Place(below, left, begins + height + 2 * gap, width, Math.Max(line, below.PreferredHeight(width)));
     }
 
     /// <summary>Builds a sheet in the size of the cover, filled by a picture.</summary>
@@ -120,7 +158,9 @@ public static class ShowScene
             var paper = Node.Filling("Paper", sheet.Node);
             // Make the paper slightly smaller than the picture. It is only there for the shadow, and shouldn't be visible at the edges.
             paper.Rect.Fill(Inset, Inset, Inset, Inset);
-            paper.Add<Panel>(static paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall)));
+            paper.Add<Panel>(static paper =>
+                (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall))
+            );
         }
         var window = Node.Filling("Picture", sheet.Node);
         window.Add<Mask>().Radius = Corner;
@@ -170,7 +210,8 @@ public static class ShowScene
         return (words.Add<CanvasGroup>(), Small(words, small, WordsTop), Title(words, title, WordsTop + 52));
     }
 
-    private static Text Small(Node parent, string words, float top) => Lay.Words(parent, words, 60, top, World.Width - 120, 52, Theme.Body, Color.White.Fade(0.84f), align: TextAlign.Centre);
+    private static Text Small(Node parent, string words, float top) =>
+        Lay.Words(parent, words, 60, top, World.Width - 120, 52, Theme.Body, Color.White.Fade(0.84f), align: TextAlign.Centre);
 
     private static Text Title(Node parent, string words, float top)
     {

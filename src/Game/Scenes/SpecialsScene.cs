@@ -5,7 +5,13 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the special issues on the home screen: the row of those in progress, and in the open panel all shelves.</summary>
 public static class SpecialsScene
 {
-    private const float RowLeft = 316, RowTop = 30, Margin = 40, ShelfTitle = 64, ShelfGap = 44, Edge = 28, OpenShift = 110;
+    private const float RowLeft = 316;
+    private const float RowTop = 30;
+    private const float Margin = 40;
+    private const float ShelfTitle = 64;
+    private const float ShelfGap = 44;
+    private const float Edge = 28;
+    private const float OpenShift = 110;
 
     public static HUBSpecials Build(HUBPanel panel)
     {
@@ -33,7 +39,11 @@ public static class SpecialsScene
             specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 88, 30, Theme.OnColour.Fade(0.86f));
             (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight, specials.continueTitle.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
             specials.TitleRise = OpenShift - RowTop + 20;
-            (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (OpenShift, RowTop + HUBSpecialIssue.Height + ShelfGap, ShelfTitle + HUBSpecialIssue.Height + ShelfGap);
+            (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (
+                OpenShift,
+                RowTop + HUBSpecialIssue.Height + ShelfGap,
+                ShelfTitle + HUBSpecialIssue.Height + ShelfGap
+            );
         });
         specials.continueRow = AddEmpty(Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft - Edge));
         specials.MakeShelf = parent => Shelf(specials, parent);
@@ -49,14 +59,25 @@ public static class SpecialsScene
     /// <summary>Builds a copy of the closed panel, which stays in the wide sheet's column while the panel is open.</summary>
     public static (Node Card, Text Title, CoverRow Row) BuildInColumn(Node paper, HUBPanel panel)
     {
-        const float rowLeft = RowLeft - 44, margin = Margin - 12;
+        const float rowLeft = RowLeft - 44;
+        const float margin = Margin - 12;
         var place = panel.WidePlace;
         var card = Lay.Area(paper, "Specials in the column", place.Left, place.Top, place.Width, place.Height, Color.White, Theme.RadiusLarge);
         card.Gradient = panel.Get<Panel>()!.Gradient;
         card.Node.Add<Mask>();
         card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
         var row = AddEmpty(Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20));
-        Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, rowLeft - margin - 12, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700).ShrinkTo = 28;
+        Lay.Words(
+            card.Node,
+            StringTable.Get("specials_title"),
+            margin,
+            36,
+            rowLeft - margin - 12,
+            60,
+            Theme.Heading,
+            Theme.OnColour,
+            Face.Fraunces700
+        ).ShrinkTo = 28;
         var title = Lay.Words(card.Node, "", margin, 102, 260, 88, Theme.Caption, Theme.OnColour.Fade(0.86f));
         (title.VerticalAlign, title.LineHeight, title.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
         AllIssues(card.Node, margin).Clicked += panel.Toggle;
@@ -75,8 +96,11 @@ public static class SpecialsScene
     /// <summary>Builds the popup that asks which page of an issue to play.</summary>
     public static HUBPopupSelectSpecialPage BuildPages(Node layer)
     {
-        const float width = 1120, top = 176, pagesLeft = 372;
-        const int mostPages = 12, columns = 4;
+        const float width = 1120;
+        const float top = 176;
+        const float pagesLeft = 372;
+        const int mostPages = 12;
+        const int columns = 4;
         var panel = PopupFrame.Build<HUBPopupSelectSpecialPage>(layer, "Pages", 880, width);
         panel.title = PopupFrame.Title(panel, "", 48);
         panel.specialIssue = Cover(panel.Node, Theme.PopupPadding, top);
@@ -93,11 +117,23 @@ public static class SpecialsScene
     /// <summary>Builds the popup that shows which issue has to be completed before a locked one.</summary>
     public static HUBPopupSelectSpecialPage BuildLocked(Node layer)
     {
-        const float height = 890, top = 292;
+        const float height = 890;
+        const float top = 292;
         var panel = PopupFrame.Build<HUBPopupSelectSpecialPage>(layer, "Locked issue", height);
         panel.title = PopupFrame.Title(panel, "", 48);
         PopupFrame.Paragraph(panel, StringTable.Get("specials_locked"), 136, 60);
-        panel.previousTitle = Lay.Words(panel.Node, "", Theme.PopupPadding, 200, PopupFrame.Width - 2 * Theme.PopupPadding, 60, 46, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        panel.previousTitle = Lay.Words(
+            panel.Node,
+            "",
+            Theme.PopupPadding,
+            200,
+            PopupFrame.Width - 2 * Theme.PopupPadding,
+            60,
+            46,
+            Theme.Ink,
+            Face.Fraunces700,
+            TextAlign.Centre
+        );
         panel.previousTitle.ShrinkTo = 30;
         var left = (PopupFrame.Width - 2 * HUBSpecialIssue.Width - 136) / 2;
         panel.previousSpecialIssue = Cover(panel.Node, left, top);
@@ -135,7 +171,16 @@ public static class SpecialsScene
             var pieces = new Node("Pieces", tile);
             pieces.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
             page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX));
-            page.Title = words.Add<Text>(text => (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (30, Face.Figtree600, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle, false));
+            page.Title = words.Add<Text>(text =>
+                (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (
+                    30,
+                    Face.Figtree600,
+                    Theme.Ink,
+                    TextAlign.Centre,
+                    TextVerticalAlign.Middle,
+                    false
+                )
+            );
         });
         tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);
         return page;
@@ -178,7 +223,8 @@ public static class SpecialsScene
 
     private static HUBShelf Shelf(HUBSpecials specials, Node parent)
     {
-        const float labelWidth = 228, labelHeight = 176;
+        const float labelWidth = 228;
+        const float labelHeight = 176;
         var shelf = Node.At("Shelf", parent, 0, 0, HUBScreen.PanelWidth, 0);
         var row = Row(specials, shelf, Margin, ShelfTitle, HUBScreen.PanelWidth - Margin);
         var pile = Node.At("Completed", row.Scroller.Content, Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
@@ -186,14 +232,25 @@ public static class SpecialsScene
         pile.Rect.Place(Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
         pile.Add<HitArea>();
         var below = Node.At("Below", pile, 0, Edge, HUBSpecialIssue.Width, HUBSpecialIssue.Height);
-        var label = Lay.Area(pile, "Award", (HUBSpecialIssue.Width - labelWidth) / 2 + 10, Edge + HUBSpecialIssue.Height - labelHeight - 8, labelWidth, labelHeight, Theme.Paper, Theme.RadiusMedium);
+        var label = Lay.Area(
+            pile,
+            "Award",
+            (HUBSpecialIssue.Width - labelWidth) / 2 + 10,
+            Edge + HUBSpecialIssue.Height - labelHeight - 8,
+            labelWidth,
+            labelHeight,
+            Theme.Paper,
+            Theme.RadiusMedium
+        );
         (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
         var medal = Node.At("Medal", label.Node, labelWidth - 94, -72, 92, 92);
         var stack = pile.Add<HUBCompletedSpecialsStack>(stack =>
         {
             stack.Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime);
             (stack.Top, stack.MakeCover, stack.infoPanel) = (Edge, node => PressedCover(specials, node), label.Node);
-            stack.Below = below.Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, HUBCompletedSpecialsStack.EdgesReach, (painter, _) => stack.PaintBelow(painter)));
+            stack.Below = below.Add<Shape>(shape =>
+                (shape.TakesHits, shape.Reach, shape.Paint) = (false, HUBCompletedSpecialsStack.EdgesReach, (painter, _) => stack.PaintBelow(painter))
+            );
             stack.medal = medal.Add<Rosette>(gold => gold.TakesHits = false);
             stack.Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48);
             stack.infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700);
@@ -208,7 +265,15 @@ public static class SpecialsScene
         return shelf.Add<HUBShelf>(view =>
         {
             view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
-            view.miniProgressStack = Node.At("Dots", shelf, HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width, 0, HUBMiniProgressStack.Width, HUBMiniProgressStack.Dot).Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
+            view.miniProgressStack = Node.At(
+                    "Dots",
+                    shelf,
+                    HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width,
+                    0,
+                    HUBMiniProgressStack.Width,
+                    HUBMiniProgressStack.Dot
+                )
+                .Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
             (view.Row, view.completedIssues) = (row, stack);
             // Set the pivots to the left, as the width changes.
             foreach (var part in (ReadOnlySpan<RectTransform>)[view.title.Rect, view.miniProgressStack.Rect, row.Rect])

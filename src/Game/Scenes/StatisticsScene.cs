@@ -5,7 +5,10 @@ public static class StatisticsScene
 {
     public const float Height = 428;
 
-    private const float Left = 238, PieMiddle = 1014, LargestPie = 580, LineHeight = 51;
+    private const float Left = 238;
+    private const float PieMiddle = 1014;
+    private const float LargestPie = 580;
+    private const float LineHeight = 51;
 
     /// <param name="height">The height of the area in which they are centred.</param>
     /// <param name="ground">The colour behind the pie chart.</param>
@@ -14,13 +17,15 @@ public static class StatisticsScene
     {
         var block = Node.At("Statistics", parent, 0, top + (height - Height) / 2, HUBScreen.PanelWidth, Height);
         var lines = 0;
-        foreach (var fact in facts) lines += fact.Lines;
+        foreach (var fact in facts)
+            lines += fact.Lines;
         var (values, y) = (new List<Text>(), 0f);
         var gap = (Height - lines * LineHeight - facts.Length * 34) / facts.Length;
         foreach (var (words, taken, mark) in facts)
         {
             y += gap / 2;
-            if (mark is { } color) Lay.Area(block, "Mark", Left - 44, y + 4, 26, 26, color, 13);
+            if (mark is { } color)
+                Lay.Area(block, "Mark", Left - 44, y + 4, 26, 26, color, 13);
             Lay.Words(block, words, Left, y, 500, 34, Theme.Caption, Theme.OnColour.Fade(0.8f));
             var value = Lay.Words(block, "", Left, y + 34, 500, taken * LineHeight, 44, Theme.OnColour, Face.Figtree700);
             value.LineHeight = 1.15f;
@@ -31,7 +36,8 @@ public static class StatisticsScene
         return block.Add<HUBStats>(stats =>
         {
             stats.statValues = values;
-            stats.pieChart = Node.At("Pie", block, PieMiddle - pieSide / 2, (Height - pieSide) / 2, pieSide, pieSide).Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
+            stats.pieChart = Node.At("Pie", block, PieMiddle - pieSide / 2, (Height - pieSide) / 2, pieSide, pieSide)
+                .Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
         });
     }
 }

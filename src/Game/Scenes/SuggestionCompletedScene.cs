@@ -5,8 +5,13 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the sheet that follows the reward if the puzzle was a suggestion.</summary>
 public static class SuggestionCompletedScene
 {
-    private const float Width = 1240, Height = 1440, TicketWidth = Width - 2 * Theme.PopupPadding, TicketHeight = 180, StubWidth = 180;
-    private const float RingSide = 420, RingTop = 420;
+    private const float Width = 1240;
+    private const float Height = 1440;
+    private const float TicketWidth = Width - 2 * Theme.PopupPadding;
+    private const float TicketHeight = 180;
+    private const float StubWidth = 180;
+    private const float RingSide = 420;
+    private const float RingTop = 420;
 
     public static SuggestionCompleted Build(Node layer)
     {
@@ -33,9 +38,21 @@ public static class SuggestionCompletedScene
             Lay.Words(panel.New.Node, StringTable.Get("suggestion_next"), 0, -66, TicketWidth, 50, Theme.Body, Theme.InkSoft);
             Lay.Glyph(panel.New.Node, "right", TicketWidth - 84, 62, 56, Theme.InkFaint);
             panel.bonusCards = SuggestionsScene.BonusCards(after, Theme.PopupPadding, 0, Width - Theme.PopupPadding);
-            panel.continueButton = PushButton.Build(sheet.Node, StringTable.Get("button_continue"), (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
+            panel.continueButton = PushButton.Build(
+                sheet.Node,
+                StringTable.Get("button_continue"),
+                (Width - 560) / 2,
+                Height - Theme.PopupPadding - PushButton.Height,
+                560,
+                Theme.Action
+            );
             panel.continueButton.AnswersEnter = true;
-            panel.continueButton.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
+            panel.continueButton.Rect.Attach(
+                new Vector2(0.5f, 0),
+                new Vector2(0.5f, 0),
+                new Vector2(0, Theme.PopupPadding),
+                new Vector2(560, PushButton.Height)
+            );
         });
         skip.Clicked += panel.Clicked_Skip;
         panel.New.Node.Add<Button>().Clicked += panel.Clicked_New;
@@ -49,10 +66,13 @@ public static class SuggestionCompletedScene
     {
         const float left = (Width - RingSide) / 2;
         var ring = Node.At("Ring", sheet, left, RingTop, RingSide, RingSide).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (44, false));
-        panel.Burst = Node.At("Burst", sheet, left, RingTop, RingSide, RingSide).Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 26));
+        panel.Burst = Node.At("Burst", sheet, left, RingTop, RingSide, RingSide)
+            .Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 26));
         panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
         var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
-        panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.autoShake, progress.Words) = (ring, SuggestionsScene.Shaking(ring), words));
+        panel.Progress = ring.Node.Add<CircularProgress>(progress =>
+            (progress.Fill, progress.autoShake, progress.Words) = (ring, SuggestionsScene.Shaking(ring), words)
+        );
         // The card covers the whole ring.
         var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop - 10, 620, 436, Theme.RadiusLarge);
         panel.Card = card.Node;

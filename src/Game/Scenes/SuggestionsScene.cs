@@ -8,7 +8,13 @@ public static class SuggestionsScene
 {
     public const float BonusHeight = 292;
 
-    private const float PrizeWidth = 200, RingSide = 190, Edge = 28, BonusLeft = 358, BonusTop = 116, BonusWidth = 250, BonusStep = 266.6f;
+    private const float PrizeWidth = 200;
+    private const float RingSide = 190;
+    private const float Edge = 28;
+    private const float BonusLeft = 358;
+    private const float BonusTop = 116;
+    private const float BonusWidth = 250;
+    private const float BonusStep = 266.6f;
 
     public static HUBChallenges Build(HUBPanel panel)
     {
@@ -37,7 +43,8 @@ public static class SuggestionsScene
     /// <summary>Adds the number of bonus cards to the closed panel.</summary>
     private static Text Brief(HUBPanel panel)
     {
-        const float width = 420, right = 1180;
+        const float width = 420;
+        const float right = 1180;
         var brief = Lay.Words(panel.Node, "", right - width, 6, width, 88, 26, Theme.OnColour.Fade(0.86f), align: TextAlign.Right);
         brief.LineHeight = 1.08f;
         panel.ClosedContent = brief.Node;
@@ -46,20 +53,27 @@ public static class SuggestionsScene
 
     private static CircularProgress Prize(Node sheet)
     {
-        const float left = (PrizeWidth - RingSide) / 2, present = 104;
+        const float left = (PrizeWidth - RingSide) / 2;
+        const float present = 104;
         var prize = Node.At("Prize", sheet, 0, 0, PrizeWidth, 244);
         var ring = Node.At("Ring", prize, left, left, RingSide, RingSide).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (18, false));
         Lay.Glyph(prize, "present", (PrizeWidth - present) / 2, (PrizeWidth - present) / 2 - 4, present);
         var words = Lay.Words(prize, "", -20, 206, PrizeWidth + 40, 38, 30, Theme.OnColour, align: TextAlign.Centre);
-        return prize.Add<CircularProgress>(progress => (progress.Fill, progress.autoShake, progress.Words, progress.Track) = (ring, Shaking(ring), words, Theme.OnColour.Fade(0.35f)));
+        return prize.Add<CircularProgress>(progress =>
+            (progress.Fill, progress.autoShake, progress.Words, progress.Track) = (ring, Shaking(ring), words, Theme.OnColour.Fade(0.35f))
+        );
     }
 
     /// <summary>Adds the component that shakes a ring, by less than the angle of an arc.</summary>
-    public static cwAutoShake Shaking(Ring ring) => ring.Node.Add<cwAutoShake>(shake => (shake.leftAngle, shake.rightAngle, shake.largeScale, shake.Enabled) = (-7, 7, 1.06f, false));
+    public static cwAutoShake Shaking(Ring ring) =>
+        ring.Node.Add<cwAutoShake>(shake => (shake.leftAngle, shake.rightAngle, shake.largeScale, shake.Enabled) = (-7, 7, 1.06f, false));
 
     private static HUBSuggestion Ticket(Node parent)
     {
-        const float mark = 140, markTop = 20, markRight = 108, todayMarkRight = 232;
+        const float mark = 140;
+        const float markTop = 20;
+        const float markRight = 108;
+        const float todayMarkRight = 232;
         var ticket = new Node("Suggestion", parent);
         var ground = ticket.Add<HUBTicket>();
         ticket.Add<CanvasGroup>();
@@ -75,7 +89,8 @@ public static class SuggestionsScene
             card.description = Lay.Words(paper, "", 220, 0, 840, HUBTicket.StubWidth, 42, Theme.Ink);
             (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);
             card.hubDay = Mark(todayMarkRight).Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
-            card.specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
+            card.specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f)
+                .Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
             card.Badge = Mark(markRight).Add<LevelBadge>(badge => badge.TakesHits = false);
             card.Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100);
             card.Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint);
@@ -98,14 +113,20 @@ public static class SuggestionsScene
         var scroller = Lay.Strip(view, width);
         var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);
         none.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));
-        Lay.Words(none, StringTable.Get("bonus_none"), 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre).ShrinkTo = 28;
-        Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre).ShrinkTo = 20;
-        return view.Add<HUBBonusCards>(cards => (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge));
+        Lay.Words(none, StringTable.Get("bonus_none"), 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre).ShrinkTo =
+            28;
+        Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre).ShrinkTo =
+            20;
+        return view.Add<HUBBonusCards>(cards =>
+            (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge)
+        );
     }
 
     public static HUBBonusCard BonusCard(Node row)
     {
-        const float picture = 96, useWidth = BonusWidth - 28, useHeight = 76;
+        const float picture = 96;
+        const float useWidth = BonusWidth - 28;
+        const float useHeight = 76;
         var paper = Lay.Card(row, "Bonus card", 0, 0, BonusWidth, BonusHeight).Node;
         var use = Lay.Area(paper, "Use", 14, BonusHeight - 18 - useHeight, useWidth, useHeight, Theme.Paper, 16);
         use.EdgeColor = Theme.ButtonEdge;

@@ -5,8 +5,16 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the sheet of a survey. Its content and height are updated for each page.</summary>
 public static class SurveyScene
 {
-    private const float Padding = Theme.PopupPadding, Inner = PopupFrame.Width - 2 * Padding, Foot = Padding + PushButton.Height;
-    private const float QuestionTop = 112, LineHeight = 64, BelowQuestion = 40, AnswerHeight = 112, AnswerStep = 132, LeftWidth = 260, Gap = 20;
+    private const float Padding = Theme.PopupPadding;
+    private const float Inner = PopupFrame.Width - 2 * Padding;
+    private const float Foot = Padding + PushButton.Height;
+    private const float QuestionTop = 112;
+    private const float LineHeight = 64;
+    private const float BelowQuestion = 40;
+    private const float AnswerHeight = 112;
+    private const float AnswerStep = 132;
+    private const float LeftWidth = 260;
+    private const float Gap = 20;
 
     /// <summary>The maximum number of visible answers. If there are more, half of the next one is visible, to show that they scroll.</summary>
     private const int MostSeen = 6;
@@ -23,9 +31,12 @@ public static class SurveyScene
     {
         panel.Node.DestroyChildren();
         panel.Field = null;
-        if (panel.IsInvitation) PrintInvitation(panel);
-        else if (panel.Question is { } question) PrintQuestion(panel, question);
-        else PrintThanks(panel);
+        if (panel.IsInvitation)
+            PrintInvitation(panel);
+        else if (panel.Question is { } question)
+            PrintQuestion(panel, question);
+        else
+            PrintThanks(panel);
     }
 
     private static void PrintInvitation(SurveySheet panel)
@@ -33,8 +44,20 @@ public static class SurveyScene
         PopupFrame.Place(panel, 690);
         var isSurvey = panel.Offer.IsSurvey;
         var pay = panel.Offer.Pay;
-        PopupFrame.Head(panel, isSurvey ? "pencil" : "external", Text.Escape(panel.Offer.Title), StringTable.Get(isSurvey ? "survey_invites" : "survey_invites.page", pay.Coins > 0 ? StringTable.Count("count_coins", pay.Coins) : StringTable.Count("count_tokens", pay.Tokens)));
-        PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.GoBack), (StringTable.Get(isSurvey ? "button_start" : "offer_look"), Theme.Action, panel.InvitationTaken));
+        PopupFrame.Head(
+            panel,
+            isSurvey ? "pencil" : "external",
+            Text.Escape(panel.Offer.Title),
+            StringTable.Get(
+                isSurvey ? "survey_invites" : "survey_invites.page",
+                pay.Coins > 0 ? StringTable.Count("count_coins", pay.Coins) : StringTable.Count("count_tokens", pay.Tokens)
+            )
+        );
+        PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("button_later"), Theme.PaperShade, panel.GoBack),
+            (StringTable.Get(isSurvey ? "button_start" : "offer_look"), Theme.Action, panel.InvitationTaken)
+        );
     }
 
     private static void PrintQuestion(SurveySheet panel, PublishedOffer.Question question)
@@ -46,9 +69,20 @@ public static class SurveyScene
         var height = ask.PreferredHeight(Inner);
         ask.Rect.Place(Padding, QuestionTop, Inner, height);
         var top = QuestionTop + height + BelowQuestion;
-        if (question.Answers.Count > 0) PrintAnswers(panel, question.Answers, top);
-        else PrintField(panel, top);
-        PushButton.Build(panel.Node, StringTable.Get(panel.Page > 0 ? "button_previous" : "button_later"), Padding, panel.Rect.Height - Foot, LeftWidth, Theme.PaperShade).Clicked += panel.BackPressed;
+        if (question.Answers.Count > 0)
+            PrintAnswers(panel, question.Answers, top);
+        else
+            PrintField(panel, top);
+        PushButton
+            .Build(
+                panel.Node,
+                StringTable.Get(panel.Page > 0 ? "button_previous" : "button_later"),
+                Padding,
+                panel.Rect.Height - Foot,
+                LeftWidth,
+                Theme.PaperShade
+            )
+            .Clicked += panel.BackPressed;
     }
 
     private static void PrintAnswers(SurveySheet panel, IReadOnlyList<string> answers, float top)
@@ -67,13 +101,23 @@ public static class SurveyScene
         for (var i = 0; i < answers.Count; i++)
         {
             var (answer, isChosen) = (answers[i], panel.Answer == answers[i]);
-            var button = PushButton.Build(list, Text.Escape(answer), Padding, i * AnswerStep, Inner, isChosen ? Theme.Chosen : Theme.PaperShade, isChosen ? "tick" : null, AnswerHeight);
+            var button = PushButton.Build(
+                list,
+                Text.Escape(answer),
+                Padding,
+                i * AnswerStep,
+                Inner,
+                isChosen ? Theme.Chosen : Theme.PaperShade,
+                isChosen ? "tick" : null,
+                AnswerHeight
+            );
             button.Clicked += () => panel.AnswerPressed(answer);
             // Long answers wrap to two lines.
             button.Node.GetBelow<HorizontalGroup>()!.Padding = new Padding(24, 0, 24, 0);
             var words = button.Node.GetBelow<Text>()!;
             (words.Wrap, words.ShrinkTo, words.Rect.Height) = (true, 32, AnswerHeight - 24);
-            if (isChosen) button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
+            if (isChosen)
+                button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
         }
         PrintPay(panel);
     }
@@ -97,20 +141,41 @@ public static class SurveyScene
         field.Changed += panel.AnswerWritten;
         panel.Field = field;
         Lay.Words(panel.Node, StringTable.Get("survey_empty"), Padding, top + height + 24, Inner, 48, 36, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
-        PushButton.Build(panel.Node, StringTable.Get(panel.IsLast ? "survey_send" : "button_next"), Padding + LeftWidth + Gap, panel.Rect.Height - Foot, Inner - LeftWidth - Gap, Theme.Action).Clicked += panel.NextPressed;
+        PushButton
+            .Build(
+                panel.Node,
+                StringTable.Get(panel.IsLast ? "survey_send" : "button_next"),
+                Padding + LeftWidth + Gap,
+                panel.Rect.Height - Foot,
+                Inner - LeftWidth - Gap,
+                Theme.Action
+            )
+            .Clicked += panel.NextPressed;
     }
 
     private static void PrintThanks(SurveySheet panel)
     {
-        const float deskTop = 176, deskHeight = 260, sign = 176;
+        const float deskTop = 176;
+        const float deskHeight = 260;
+        const float sign = 176;
         PopupFrame.Place(panel, 800);
         PopupFrame.Title(panel, StringTable.Get("survey_thanks"));
         var desk = Lay.Area(panel.Node, "Desk", 0, deskTop, PopupFrame.Width, deskHeight, Theme.Page);
         var row = Node.Filling("Row", desk.Node);
         row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 36));
         Lay.RowGlyph(row, panel.HasPaid ? SignOf(panel.Offer) : "tick", sign, panel.HasPaid ? null : Theme.Action);
-        if (panel.HasPaid) Lay.Words(row, $"+{Numbers.Grouped(panel.Offer.Pay.Value)}", 0, 0, 10, sign, 120, Theme.Ink, Face.Figtree700);
-        PopupFrame.Paragraph(panel, StringTable.Get(!panel.HasPaid ? "survey_thanks.had" : panel.Offer.Pay.Coins > 0 ? "survey_thanks.coins" : "survey_thanks.tokens"), 466, 120);
+        if (panel.HasPaid)
+            Lay.Words(row, $"+{Numbers.Grouped(panel.Offer.Pay.Value)}", 0, 0, 10, sign, 120, Theme.Ink, Face.Figtree700);
+        PopupFrame.Paragraph(
+            panel,
+            StringTable.Get(
+                !panel.HasPaid ? "survey_thanks.had"
+                : panel.Offer.Pay.Coins > 0 ? "survey_thanks.coins"
+                : "survey_thanks.tokens"
+            ),
+            466,
+            120
+        );
         PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.ClosePressed));
     }
 

@@ -14,7 +14,11 @@ public static class TroubleScene
         var panel = PopupFrame.Build<TroublePanel>(scene, "Trouble", height);
         PopupFrame.Title(panel, title);
         PopupFrame.Paragraph(panel, message, 170, height - 170 - PushButton.Height - 2 * Theme.PopupPadding);
-        PopupFrame.Buttons(panel, (StringTable.Get("trouble_close"), Theme.PaperShade, panel.ClosePressed), (StringTable.Get("trouble_again"), Theme.Action, panel.TryAgainPressed));
+        PopupFrame.Buttons(
+            panel,
+            (StringTable.Get("trouble_close"), Theme.PaperShade, panel.ClosePressed),
+            (StringTable.Get("trouble_again"), Theme.Action, panel.TryAgainPressed)
+        );
         return scene;
     }
 }

@@ -29,14 +29,16 @@ public static class TutorialScene
             tutorial.hub_Leave = Leave(tutorial.hub_ToolTip, tutorial);
             tour.LayoutChanged += tutorial.PlaceTour;
             tutorial.PlaceTour();
-            foreach (var bubble in layer.GetAllBelow<ToolTipPopup>()) bubble.Hidden += Tutorial.ToolTipHidden;
+            foreach (var bubble in layer.GetAllBelow<ToolTipPopup>())
+                bubble.Hidden += Tutorial.ToolTipHidden;
         });
     }
 
     /// <summary>Adds the button that ends the tour, to the left of the one that continues it.</summary>
     private static Button Leave(ToolTipPopup bubble, Tutorial tutorial)
     {
-        const float width = 380, height = 88;
+        const float width = 380;
+        const float height = 88;
         var button = PushButton.Build(bubble.MessageBox, StringTable.Get("tutorial_leave"), 0, 0, width, Theme.PaperShade, height: height);
         button.Rect.Attach(new(0.5f, 0), new(0.5f, 0), new(-220, 36), new(width, height));
         button.Clicked += tutorial.StopTutorial;
@@ -45,7 +47,8 @@ public static class TutorialScene
 
     private static Tween Goal(Node layer, Tutorial tutorial)
     {
-        const float width = 920, height = 640;
+        const float width = 920;
+        const float height = 640;
         var dim = Node.Filling("Goal", layer);
         Lay.Dim(dim).Node.Add<CloseOnClickOutside>(beside => beside.Leave = tutorial.Clicked_FivePuzzleToCompleteMessage);
         var sheet = Lay.Card(WidePlace.Layer(dim), "Sheet", (World.Width - width) / 2, 640, width, height, Theme.RadiusLarge);
@@ -53,7 +56,18 @@ public static class TutorialScene
         (sheet.Shadow, sheet.ShadowBlur) = (Theme.PopupShadow, 90);
         Lay.Glyph(sheet.Node, "flag", (width - 96) / 2, 48, 96, Theme.Action);
         Lay.Words(sheet.Node, StringTable.Get("tutorial_goal.title"), 56, 160, width - 112, 84, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        var words = Lay.Words(sheet.Node, StringTable.Get("tutorial_goal"), 76, 256, width - 152, 200, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        var words = Lay.Words(
+            sheet.Node,
+            StringTable.Get("tutorial_goal"),
+            76,
+            256,
+            width - 152,
+            200,
+            Theme.Body,
+            Theme.InkSoft,
+            Face.Figtree500,
+            TextAlign.Centre
+        );
         (words.Wrap, words.LineHeight) = (true, 1.35f);
         var button = PushButton.Build(sheet.Node, StringTable.Get("tutorial_goal.button"), 56, height - 56 - PushButton.Height, width - 112, Theme.Action);
         button.AnswersEnter = true;

@@ -5,7 +5,15 @@ namespace Gridwise.Scenes;
 /// <summary>Builds the currency panel below the header, and the coins and tokens that fly above everything.</summary>
 public static class WalletScene
 {
-    private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140, OfferTop = 416, OfferStep = 140, AloneTop = Height - BandHeight - Theme.PopupPadding - PushButton.Height, Foot = 60;
+    private const float Width = 880;
+    private const float Height = 800;
+    private const float Top = 186;
+    private const float BandHeight = 184;
+    private const float SignSide = 140;
+    private const float OfferTop = 416;
+    private const float OfferStep = 140;
+    private const float AloneTop = Height - BandHeight - Theme.PopupPadding - PushButton.Height;
+    private const float Foot = 60;
 
     public static CurrencyPanel Build(Node layer)
     {
@@ -26,7 +34,9 @@ public static class WalletScene
         {
             wallet.Sheet = sheet.Node;
             wallet.Band = band;
-            wallet.Opening = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedScale, tween.ClosedAlpha) = (Theme.PanelTime, Theme.Fade, new Vector2(0.5f), 0));
+            wallet.Opening = sheet.Node.Add<Tween>(tween =>
+                (tween.Duration, tween.CloseDuration, tween.ClosedScale, tween.ClosedAlpha) = (Theme.PanelTime, Theme.Fade, new Vector2(0.5f), 0)
+            );
             wallet.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
             (wallet.CoinsTab, wallet.Coins) = Tab(band.Node, "coin", 0);
             (wallet.TokensTab, wallet.Tokens) = Tab(band.Node, "token", 1);
@@ -43,12 +53,20 @@ public static class WalletScene
                     foreach (var (content, page) in new[] { (wallet.CoinsContent, store.Coins), (wallet.TokensContent, store.Tokens) })
                     {
                         var height = Arrange(page);
-                        if (content.Active) sheet.Rect.Height = height;
+                        if (content.Active)
+                            sheet.Rect.Height = height;
                     }
                 };
             });
         });
-        sheet.Node.Add(new WidePlace { OnPage = new(World.Width - Theme.Margin, Top), OnSheet = WideSheet.BelowHead, Head = () => panel.coinLocation });
+        sheet.Node.Add(
+            new WidePlace
+            {
+                OnPage = new(World.Width - Theme.Margin, Top),
+                OnSheet = WideSheet.BelowHead,
+                Head = () => panel.coinLocation,
+            }
+        );
         outside.Clicked += panel.Close;
         panel.CoinsTab.Clicked += panel.Clicked_Coins;
         panel.TokensTab.Clicked += panel.Clicked_Tokens;
@@ -57,7 +75,12 @@ public static class WalletScene
 
     private static StorePage Offers(CurrencyPanel wallet, Node page, string currency, Action watch, Action see)
     {
-        return new StorePage(Earn("purse_show", "video", watch), Earn("purse_survey", "pencil", see, Theme.ActionPale), Earn("purse_offer", "external", see, Theme.ActionPale), (Suggest(Theme.Action), Suggest(Theme.PaperShade)));
+        return new StorePage(
+            Earn("purse_show", "video", watch),
+            Earn("purse_survey", "pencil", see, Theme.ActionPale),
+            Earn("purse_offer", "external", see, Theme.ActionPale),
+            (Suggest(Theme.Action), Suggest(Theme.PaperShade))
+        );
 
         StoreItem Earn(string words, string sign, Action pressed, Color? color = null)
         {
@@ -84,7 +107,8 @@ public static class WalletScene
             top += OfferStep;
         }
         var isAlone = top == OfferTop;
-        if (isAlone) top = AloneTop;
+        if (isAlone)
+            top = AloneTop;
         PlaceAt(page.Suggestions.Eager);
         PlaceAt(page.Suggestions.Quiet);
         (page.Suggestions.Eager.Active, page.Suggestions.Quiet.Active) = (!page.Show.IsOffered, page.Show.IsOffered);
@@ -101,8 +125,12 @@ public static class WalletScene
         layer.Add<CanvasGroup>().BlocksHits = false;
         return layer.Add<RewardController>(flights => (flights.Coins, flights.Tokens, flights.Overlay) = (Signs("coin"), Signs("token"), overlay));
 
-        AutoFlyAmount[] Signs(string name) => [.. Enumerable.Range(0, 20).Select(_ =>
-            Lay.Glyph(layer, name, 0, 0, SignSide).Node.Add<AutoFlyAmount>(sign => (sign.TakeOffSize, sign.LandingSize) = (1.5f, 0.4f)))];
+        AutoFlyAmount[] Signs(string name) =>
+            [
+                .. Enumerable
+                    .Range(0, 20)
+                    .Select(_ => Lay.Glyph(layer, name, 0, 0, SignSide).Node.Add<AutoFlyAmount>(sign => (sign.TakeOffSize, sign.LandingSize) = (1.5f, 0.4f))),
+            ];
     }
 
     /// <summary>Builds a countdown that fades in and out together with its line.</summary>
@@ -119,7 +147,8 @@ public static class WalletScene
     /// <summary>Builds one of the two balances, which also selects its page.</summary>
     private static (Button Tab, MonetaryValue Amount) Tab(Node band, string sign, int place)
     {
-        const float gap = 20, height = 112;
+        const float gap = 20;
+        const float height = 112;
         const float width = (Width - 2 * Theme.Margin - gap) / 2;
         var tab = Lay.Area(band, sign, Theme.Margin + place * (width + gap), (BandHeight - height) / 2, width, height, Color.White, height / 2);
         Lay.Glyph(tab.Node, sign, 20, 20, 72);
@@ -152,7 +181,18 @@ public static class WalletScene
 
     private static void Say(Node page, string sentence)
     {
-        var text = Lay.Words(page, sentence, Theme.PopupPadding + 20, 268, Width - 2 * Theme.PopupPadding - 40, 140, Theme.Body, Theme.Ink, Face.Figtree500, TextAlign.Centre);
+        var text = Lay.Words(
+            page,
+            sentence,
+            Theme.PopupPadding + 20,
+            268,
+            Width - 2 * Theme.PopupPadding - 40,
+            140,
+            Theme.Body,
+            Theme.Ink,
+            Face.Figtree500,
+            TextAlign.Centre
+        );
         (text.Wrap, text.LineHeight) = (true, 1.35f);
     }
 }

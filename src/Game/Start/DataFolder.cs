@@ -20,7 +20,8 @@ internal static class DataFolder
     public static IDisposable? Hold(string folder)
     {
         Directory.CreateDirectory(folder);
-        if (Take(folder) is not { } hold) return null;
+        if (Take(folder) is not { } hold)
+            return null;
         try
         {
             TryWriting(folder, Room + ContentFiles.RoomWanted(folder));
@@ -48,14 +49,23 @@ internal static class DataFolder
 
     private static void TryWriting(string folder, long wanted)
     {
-        using var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose);
+        using var room = new FileStream(
+            Path.Combine(folder, "room"),
+            FileMode.Create,
+            FileAccess.Write,
+            FileShare.ReadWrite | FileShare.Delete,
+            1,
+            FileOptions.DeleteOnClose
+        );
         // Write a small buffer repeatedly, as allocating megabytes would take longer than writing them.
-        for (var part = new byte[1 << 16]; wanted > 0; wanted -= part.Length) room.Write(part);
+        for (var part = new byte[1 << 16]; wanted > 0; wanted -= part.Length)
+            room.Write(part);
     }
 
     /// <summary>Checks that the newest save is readable. Otherwise, the game would continue from an older one.</summary>
     private static void TryReading(string save)
     {
-        if (File.Exists(save)) File.OpenRead(save).Dispose();
+        if (File.Exists(save))
+            File.OpenRead(save).Dispose();
     }
 }

@@ -42,7 +42,8 @@ internal static class FeedCheck
     /// <returns>Whether the feed has no errors.</returns>
     public static bool Run(string folder, TextWriter output)
     {
-        if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder}.");
+        if (!Directory.Exists(folder))
+            throw new ArgumentException($"There is no folder {folder}.");
         using var passing = new TemporaryFolder();
         GameScenes.Register();
         using var world = new World(new WorldOptions { DataFolder = passing.Path, Headless = true });
@@ -53,9 +54,14 @@ internal static class FeedCheck
             output.WriteLine(text);
         };
         var looking = LookAtLists(folder);
-        while (!looking.IsCompleted) world.Frame(Frame);
+        while (!looking.IsCompleted)
+            world.Frame(Frame);
         looking.GetAwaiter().GetResult();
-        output.WriteLine(faults == 0 ? "Games can use all of it." : faults == 1 ? "There is one mistake." : $"There are {faults} mistakes.");
+        output.WriteLine(
+            faults == 0 ? "Games can use all of it."
+            : faults == 1 ? "There is one mistake."
+            : $"There are {faults} mistakes."
+        );
         return faults == 0;
     }
 
@@ -64,12 +70,15 @@ internal static class FeedCheck
         var publisher = new FolderPublisher(folder, World.Current.Log.WarnOnce);
         var feed = new Feed(publisher, await RemotePuzzleContent_Manager.TryOut(publisher, Gifts.Published));
         FindStrangers(folder, feed.Content.Files, World.Current.Log);
-        foreach (var (gift, cards) in feed.Content.Texts) Gifts.ReadCards(gift, cards);
+        foreach (var (gift, cards) in feed.Content.Texts)
+            Gifts.ReadCards(gift, cards);
         foreach (var (list, read) in Lists)
         {
-            if (await publisher.News(list, World.Current.Outside) is not { } documents) continue;
+            if (await publisher.News(list, World.Current.Outside) is not { } documents)
+                continue;
             Firebase_Database.TellOfForeignLetters(list, documents);
-            foreach (var (name, text) in documents) FindBoxes($"{list}/{name}", text);
+            foreach (var (name, text) in documents)
+                FindBoxes($"{list}/{name}", text);
             await read(feed, documents);
         }
     }
@@ -78,11 +87,18 @@ internal static class FeedCheck
     /// <param name="known">The databases that have an entry.</param>
     private static void FindStrangers(string folder, IReadOnlySet<string> known, Log log)
     {
-        foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/')).Order(StringComparer.Ordinal))
+        foreach (
+            var path in Directory
+                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                .Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
+                .Order(StringComparer.Ordinal)
+        )
         {
             // Ignore temporary files of the press and of editors.
-            if (path.Split('/').Any(static word => word[0] == '.') || path.EndsWith(".next", StringComparison.Ordinal)) continue;
-            if (FindReason(path, known) is { } reason) log.Warn($"No game reads {path}. {reason}");
+            if (path.Split('/').Any(static word => word[0] == '.') || path.EndsWith(".next", StringComparison.Ordinal))
+                continue;
+            if (FindReason(path, known) is { } reason)
+                log.Warn($"No game reads {path}. {reason}");
         }
     }
 
@@ -90,11 +106,16 @@ internal static class FeedCheck
     private static string? FindReason(string path, IReadOnlySet<string> known)
     {
         var (list, ending) = (Path.GetDirectoryName(path)!.Replace('\\', '/'), Path.GetExtension(path));
-        var needed = list == PublishedFolder.Files && ending == ".db" ? ending
-            : list is PublishedAdverts.List or MoreGamesAssistant.List or PublishedFolder.Covers && Pictures.Contains(ending.ToLowerInvariant()) ? ending.ToLowerInvariant()
-            : Follows(list) ? ".json" : null;
-        if (needed == ".db" && !known.Contains(Path.GetFileName(path))) return "Publish it with the press, which writes the entry that it needs.";
-        if (needed is not null) return ending == needed ? null : $"Its name has to end in {needed}.";
+        var needed =
+            list == PublishedFolder.Files && ending == ".db" ? ending
+            : list is PublishedAdverts.List or MoreGamesAssistant.List or PublishedFolder.Covers && Pictures.Contains(ending.ToLowerInvariant())
+                ? ending.ToLowerInvariant()
+            : Follows(list) ? ".json"
+            : null;
+        if (needed == ".db" && !known.Contains(Path.GetFileName(path)))
+            return "Publish it with the press, which writes the entry that it needs.";
+        if (needed is not null)
+            return ending == needed ? null : $"Its name has to end in {needed}.";
         return Lists.Keys.FirstOrDefault(known => Plain(known) == Plain(list)) is { } meant ? $"Is it meant for {meant}?" : "There is no such list.";
 
         static string Plain(string name) => string.Concat(name.Where(char.IsAsciiLetter)).ToLowerInvariant();
@@ -108,7 +129,8 @@ internal static class FeedCheck
         {
             while (reader.Read())
             {
-                if (reader.TokenType != JsonTokenType.String || Text.FindMissing(reader.GetString()!) is not { } letter) continue;
+                if (reader.TokenType != JsonTokenType.String || Text.FindMissing(reader.GetString()!) is not { } letter)
+                    continue;
                 World.Current.Log.Warn($"Players can't see the character {letter} (U+{letter.Value:X4}) in {path}: no font has it.");
                 return;
             }
@@ -122,13 +144,15 @@ internal static class FeedCheck
     private static Task LookAtEvents(Feed feed, IReadOnlyDictionary<string, string> changes)
     {
         foreach (var (name, text) in changes)
-            if (RemotePuzzleContent_Manager.ReadEvent(name) is { } id && PuzzleEvents.ReadAdjustment(id, text) is not null) feed.ExpectEvent(id, "a change");
+            if (RemotePuzzleContent_Manager.ReadEvent(name) is { } id && PuzzleEvents.ReadAdjustment(id, text) is not null)
+                feed.ExpectEvent(id, "a change");
         return Task.CompletedTask;
     }
 
     private static Task LookAtNotices(Feed feed, IReadOnlyDictionary<string, string> documents)
     {
-        foreach (var notice in Notices.ReadLetters(documents)) feed.ExpectEvents(notice.content?.button?.Action, $"the notice {notice.ID}");
+        foreach (var notice in Notices.ReadLetters(documents))
+            feed.ExpectEvents(notice.content?.button?.Action, $"the notice {notice.ID}");
         return Task.CompletedTask;
     }
 
@@ -138,9 +162,11 @@ internal static class FeedCheck
         {
             var advert = PublishedAdvert.Read(name, text, out var fault);
             PublishedAdverts.LogFault(name, advert, fault);
-            if (advert is null) continue;
+            if (advert is null)
+                continue;
             feed.ExpectEvents(advert.Action, $"the advert {name}");
-            if (advert.Issue == 0) (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
+            if (advert.Issue == 0)
+                (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
             // Games print the coming months by themselves.
             else if (!feed.Content.Issues.Contains(advert.Issue) && !IssueNumber.IsMonth(advert.Issue))
                 PublishedAdverts.LogFault(name, null, $"There is no issue {advert.Issue}.");
@@ -153,22 +179,27 @@ internal static class FeedCheck
             (await PublishedPicture.Fetch(feed.Publisher, $"The icon {icon} of another game", [$"{MoreGamesAssistant.List}/{icon}"], 1, 1))?.Dispose();
     }
 
-    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> Read(Action<IReadOnlyDictionary<string, string>> read) => (_, documents) =>
-    {
-        read(documents);
-        return Task.CompletedTask;
-    };
+    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> Read(Action<IReadOnlyDictionary<string, string>> read) =>
+        (_, documents) =>
+        {
+            read(documents);
+            return Task.CompletedTask;
+        };
 
-    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> ReadEach(Action<string, string> read) => Read(documents =>
-    {
-        foreach (var (name, text) in documents) read(name, text);
-    });
+    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> ReadEach(Action<string, string> read) =>
+        Read(documents =>
+        {
+            foreach (var (name, text) in documents)
+                read(name, text);
+        });
 
     /// <summary>Reads a list of which games use only one document.</summary>
-    private static T? ReadOnly<T>(IReadOnlyDictionary<string, string> documents, string document, Func<string, T?> read) where T : class
+    private static T? ReadOnly<T>(IReadOnlyDictionary<string, string> documents, string document, Func<string, T?> read)
+        where T : class
     {
         foreach (var name in documents.Keys)
-            if (name != document) World.Current.Log.Warn($"No game reads {name}.json beside {document}.json.");
+            if (name != document)
+                World.Current.Log.Warn($"No game reads {name}.json beside {document}.json.");
         return documents.TryGetValue(document, out var text) ? read(text) : null;
     }
 
@@ -178,13 +209,15 @@ internal static class FeedCheck
         /// <summary>Reports an event that doesn't exist.</summary>
         public void ExpectEvent(int eventID, string what)
         {
-            if (!Content.Events.Contains(eventID)) PuzzleEvents.TellOfMissing(eventID, what);
+            if (!Content.Events.Contains(eventID))
+                PuzzleEvents.TellOfMissing(eventID, what);
         }
 
         /// <summary>The same for all events that a button opens.</summary>
         public void ExpectEvents(string? action, string what)
         {
-            foreach (var id in Actions.EventsIn(action)) ExpectEvent(id, what);
+            foreach (var id in Actions.EventsIn(action))
+                ExpectEvent(id, what);
         }
     }
 }

@@ -11,7 +11,9 @@ public static class Launcher
 
     private const string Title = "Gridwise";
 
-    private const int Done = 0, Failed = 1, Misused = 2;
+    private const int Done = 0;
+    private const int Failed = 1;
+    private const int Misused = 2;
 
     /// <summary>The maximum time for which a screenshot waits for other threads and servers.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(10);
@@ -36,7 +38,8 @@ public static class Launcher
         var link = options.Link;
         if (options.Reminds)
         {
-            if (PlayersDesktop.Remind(options) is not { } pressed) return Done;
+            if (PlayersDesktop.Remind(options) is not { } pressed)
+                return Done;
             link = pressed;
         }
         if (options.WantsHelp)
@@ -45,15 +48,19 @@ public static class Launcher
             return Done;
         }
         // The game doesn't need all scenes, and has to start quickly.
-        if (options.ListScenes || options.Scene is not null) AllScenes.Register();
+        if (options.ListScenes || options.Scene is not null)
+            AllScenes.Register();
         if (options.ListScenes)
         {
-            foreach (var name in SceneList.Names) Console.WriteLine(name);
+            foreach (var name in SceneList.Names)
+                Console.WriteLine(name);
             return Done;
         }
-        if (options.CheckedFeed is { } feed) return FeedCheck.Run(feed, Console.Out) ? Done : Failed;
+        if (options.CheckedFeed is { } feed)
+            return FeedCheck.Run(feed, Console.Out) ? Done : Failed;
         var scene = options.Scene ?? Game;
-        if (options.Scene is not null && !SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
+        if (options.Scene is not null && !SceneList.Contains(scene))
+            throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
         return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene, link);
     }
 
@@ -63,7 +70,8 @@ public static class Launcher
         Task.Run(static () => (JsonSerializer.Deserialize<Dictionary<string, string>>("{}"), Statistics.FromSaveData("{}")));
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
-        if (held is null) return answered ? Done : Failed;
+        if (held is null)
+            return answered ? Done : Failed;
         using var notes = new StartupProfile(folder);
         // Create the world on another thread, while this one waits for the desktop.
         var making = Task.Factory.StartNew(() => MakeWorld(options, folder, options.Date), TaskCreationOptions.LongRunning);
@@ -75,10 +83,20 @@ public static class Launcher
         world.Pictures.LookAhead();
         try
         {
-            using var window = new GameWindow(world, new WindowOptions { Title = Title, Icon = "gridwise", Size = options.Size });
+            using var window = new GameWindow(
+                world,
+                new WindowOptions
+                {
+                    Title = Title,
+                    Icon = "gridwise",
+                    Size = options.Size,
+                }
+            );
             world.LoadScene(scene);
-            if (options.Debug) OpenPanel(world);
-            if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
+            if (options.Debug)
+                OpenPanel(world);
+            if (OperatingSystem.IsWindows() && options.DataFolder is null)
+                world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
             window.Opened += GameState.ReceivedDeepLink;
             GameState.ReceivedDeepLink(link);
             using var bell = new SingleInstance(folder, rung =>
@@ -106,19 +124,28 @@ public static class Launcher
             world.Dispose();
             return Failed;
         }
-        using (world) return IsSaved(world) ? Done : Failed;
+        using (world)
+            return IsSaved(world) ? Done : Failed;
     }
 
     private static World MakeWorld(StartOptions options, string folder, DateTime? date)
     {
         var registering = Task.Run(GameScenes.Register);
-        var world = new World(new WorldOptions { DataFolder = folder, Date = date, Random = new Random() });
+        var world = new World(
+            new WorldOptions
+            {
+                DataFolder = folder,
+                Date = date,
+                Random = new Random(),
+            }
+        );
         world.Log.Echo |= options.Debug;
         Firebase_Database.Debugging = options.Debug;
         MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
         registering.GetAwaiter().GetResult();
         // Not with debugging, as developers may still replace the files before they are needed.
-        if (options is { Scene: null, Debug: false }) PuzzleDataManager.OpenAhead();
+        if (options is { Scene: null, Debug: false })
+            PuzzleDataManager.OpenAhead();
         return world;
     }
 
@@ -126,10 +153,14 @@ public static class Launcher
     private static void Remember(World world, StartOptions options)
     {
         ChooseLanguage(world, options);
-        if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
-        if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
-        if (options.ServerAddress is { } server) Firebase_App.Address = server;
-        if (options.HostedAddress is { } address) AWSConfig.Address = address;
+        if (options.SharedFolder is { } shared)
+            CloudSaveManager.SharedFolder = shared;
+        if (options.FeedFolder is { } feed)
+            Firebase_Database.Folder = feed;
+        if (options.ServerAddress is { } server)
+            Firebase_App.Address = server;
+        if (options.HostedAddress is { } address)
+            AWSConfig.Address = address;
     }
 
     /// <summary>Opens the developer panel. The game isn't paused, but can be paused there.</summary>
@@ -153,12 +184,15 @@ public static class Launcher
         {
             try
             {
-                if ((DataFolder.Hold(folder) ?? SingleInstance.NotifyOpenGame(folder, link, out answered)) is { } hold) return hold;
-                if (answered || !TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder)) return null;
+                if ((DataFolder.Hold(folder) ?? SingleInstance.NotifyOpenGame(folder, link, out answered)) is { } hold)
+                    return hold;
+                if (answered || !TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder))
+                    return null;
             }
             catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
             {
-                if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_start", folder)) return null;
+                if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_start", folder))
+                    return null;
             }
         }
     }
@@ -168,7 +202,8 @@ public static class Launcher
     {
         while (world.Preferences.Trouble is { } problem)
         {
-            if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_end", world.Options.DataFolder)) return false;
+            if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_end", world.Options.DataFolder))
+                return false;
             world.Preferences.Save();
             world.Preferences.Finish();
         }
@@ -188,12 +223,20 @@ public static class Launcher
             Console.Error.WriteLine($"A game is open on {options.DataFolder}, and its saves are its own.");
             return Failed;
         }
-        using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
+        using var world = new World(
+            new WorldOptions
+            {
+                DataFolder = options.DataFolder ?? folder!.Path,
+                Date = options.Date,
+                Headless = true,
+            }
+        );
         ChooseLanguage(world, options);
         var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
         world.FitInto(width, height);
         world.LoadScene(scene);
-        if (options.Debug) OpenPanel(world);
+        if (options.Debug)
+            OpenPanel(world);
         for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--)
         {
             outside.Await(LongestAnswer);
@@ -201,7 +244,8 @@ public static class Launcher
         }
         Snapshot.Save(world, file, width, height);
         world.Close();
-        foreach (var error in world.Log.Errors) Console.Error.WriteLine(error);
+        foreach (var error in world.Log.Errors)
+            Console.Error.WriteLine(error);
         Console.WriteLine(file);
         return world.Log.Errors.Count == 0 ? Done : Failed;
     }

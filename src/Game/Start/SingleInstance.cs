@@ -6,14 +6,16 @@ namespace Gridwise.Start;
 internal sealed class SingleInstance : IDisposable
 {
     /// <summary>The system reports new files at once. As that doesn't work in every folder, the game also checks at this interval. The second value is the time for which a second start waits.</summary>
-    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(2), Timeout = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(4);
 
     private readonly ManualResetEvent closing = new(false);
     private readonly AutoResetEvent rung = new(false);
 
     /// <summary>Listens on a separate thread, as waking that needs much less power than a timer.</summary>
     /// <param name="answer">Called on that thread.</param>
-    public SingleInstance(string folder, Action<string> answer) => new Thread(() => Listen(Note(folder), answer)) { Name = "Single instance", IsBackground = true }.Start();
+    public SingleInstance(string folder, Action<string> answer) =>
+        new Thread(() => Listen(Note(folder), answer)) { Name = "Single instance", IsBackground = true }.Start();
 
     public void Dispose() => closing.Set();
 
@@ -28,7 +30,8 @@ internal sealed class SingleInstance : IDisposable
         for (var begun = Stopwatch.GetTimestamp(); !answered && hold is null && Stopwatch.GetElapsedTime(begun) < Timeout; Thread.Sleep(50))
         {
             answered = !File.Exists(note);
-            if (!answered) hold = DataFolder.Hold(folder);
+            if (!answered)
+                hold = DataFolder.Hold(folder);
         }
         File.Delete(note);
         return hold;
@@ -40,11 +43,12 @@ internal sealed class SingleInstance : IDisposable
     private void Listen(string note, Action<string> answer)
     {
         using var watcher = Watch(note);
-        for (WaitHandle[] calls = [closing, rung]; WaitHandle.WaitAny(calls, Pause) != 0;)
+        for (WaitHandle[] calls = [closing, rung]; WaitHandle.WaitAny(calls, Pause) != 0; )
         {
             try
             {
-                if (!File.Exists(note)) continue;
+                if (!File.Exists(note))
+                    continue;
                 var address = File.ReadAllText(note);
                 File.Delete(note);
                 answer(address);

@@ -79,27 +79,60 @@ public sealed class StartOptions
             var name = arguments[i];
             switch (name)
             {
-                case "--scene": options.Scene = Value(); break;
-                case "--list-scenes": options.ListScenes = true; break;
-                case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
-                case "--share": options.SharedFolder = FolderOrNone(); break;
-                case "--feed": options.FeedFolder = FolderOrNone(); break;
-                case "--check": options.CheckedFeed = Path.GetFullPath(Value()); break;
-                case "--server": options.ServerAddress = ReadServer(Value()); break;
-                case "--hosted": options.HostedAddress = ReadAddress(Value()); break;
-                case "--language": options.Language = Value(); break;
-                case "--size": options.Size = ReadSize(Value()); break;
-                case "--date": options.Date = ReadDate(Value()); break;
-                case "--shot": options.Shot = Path.GetFullPath(Value()); break;
-                case "--after": options.After = ReadSeconds(Value()); break;
-                case "--remind": options.Reminds = true; break;
-                case "--debug": options.Debug = true; break;
-                case "--help" or "-h": options.WantsHelp = true; break;
+                case "--scene":
+                    options.Scene = Value();
+                    break;
+                case "--list-scenes":
+                    options.ListScenes = true;
+                    break;
+                case "--data":
+                    options.DataFolder = Path.GetFullPath(Value());
+                    break;
+                case "--share":
+                    options.SharedFolder = FolderOrNone();
+                    break;
+                case "--feed":
+                    options.FeedFolder = FolderOrNone();
+                    break;
+                case "--check":
+                    options.CheckedFeed = Path.GetFullPath(Value());
+                    break;
+                case "--server":
+                    options.ServerAddress = ReadServer(Value());
+                    break;
+                case "--hosted":
+                    options.HostedAddress = ReadAddress(Value());
+                    break;
+                case "--language":
+                    options.Language = Value();
+                    break;
+                case "--size":
+                    options.Size = ReadSize(Value());
+                    break;
+                case "--date":
+                    options.Date = ReadDate(Value());
+                    break;
+                case "--shot":
+                    options.Shot = Path.GetFullPath(Value());
+                    break;
+                case "--after":
+                    options.After = ReadSeconds(Value());
+                    break;
+                case "--remind":
+                    options.Reminds = true;
+                    break;
+                case "--debug":
+                    options.Debug = true;
+                    break;
+                case "--help" or "-h":
+                    options.WantsHelp = true;
+                    break;
                 case "--link":
                     // Ignore everything after the address. It comes from a web page or a letter, and must not add other options. If the game is started from the menu, there is no address.
                     options.Link = i + 1 < arguments.Count ? arguments[i + 1] : "";
                     return options;
-                default: throw new ArgumentException($"\"{name}\" is no option.");
+                default:
+                    throw new ArgumentException($"\"{name}\" is no option.");
             }
 
             string FolderOrNone() => Value() is var folder && folder == "none" ? "" : Path.GetFullPath(folder);
@@ -110,25 +143,34 @@ public sealed class StartOptions
     }
 
     private static string ReadServer(string text) =>
-        text == "none" ? "" : Platform.Server.ServerAddress.TryParse(text, out _) ? text : throw new ArgumentException($"\"{text}\" is no server's address; copy all of what the server has printed.");
+        text == "none" ? ""
+        : Platform.Server.ServerAddress.TryParse(text, out _) ? text
+        : throw new ArgumentException($"\"{text}\" is no server's address; copy all of what the server has printed.");
 
     private static string ReadAddress(string text) =>
-        text == "none" ? "" :
-        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https" ? text : throw new ArgumentException($"\"{text}\" is no web address.");
+        text == "none" ? ""
+        : Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https" ? text
+        : throw new ArgumentException($"\"{text}\" is no web address.");
 
     private static (int, int) ReadSize(string text)
     {
         var parts = text.Split('x');
-        if (parts.Length == 2 && int.TryParse(parts[0], out var width) && int.TryParse(parts[1], out var height)
-            && width is >= 16 and <= 8192 && height is >= 16 and <= 8192) return (width, height);
+        if (
+            parts.Length == 2
+            && int.TryParse(parts[0], out var width)
+            && int.TryParse(parts[1], out var height)
+            && width is >= 16 and <= 8192
+            && height is >= 16 and <= 8192
+        )
+            return (width, height);
         throw new ArgumentException($"\"{text}\" is no size such as 810x1080.");
     }
 
     /// <summary>Without a time, the date means its morning.</summary>
     private static DateTime ReadDate(string text) =>
         DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day.AddHours(9)
-            : DateTime.TryParseExact(text, "yyyy-MM-dd'T'HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var minute) ? minute
-            : throw new ArgumentException($"\"{text}\" is no date such as 2026-10-14.");
+        : DateTime.TryParseExact(text, "yyyy-MM-dd'T'HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var minute) ? minute
+        : throw new ArgumentException($"\"{text}\" is no date such as 2026-10-14.");
 
     private static double ReadSeconds(string text) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and <= 3600

@@ -10,7 +10,8 @@ internal sealed class StartupProfile : IDisposable
 
     private static readonly TimeSpan FirstSeconds = TimeSpan.FromSeconds(3);
 
-    private readonly string notes, seal;
+    private readonly string notes;
+    private readonly string seal;
     private int isWritten;
 
     /// <summary>Uses the profile of the last start, and records a new one.</summary>
@@ -25,7 +26,8 @@ internal sealed class StartupProfile : IDisposable
         try
         {
             // The runtime ignores profiles of another version. But a damaged one can crash it at every start, so check that here.
-            if (File.Exists(notes) && (!File.Exists(seal) || File.ReadAllText(seal) != Seal())) File.Delete(notes);
+            if (File.Exists(notes) && (!File.Exists(seal) || File.ReadAllText(seal) != Seal()))
+                File.Delete(notes);
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
@@ -45,12 +47,14 @@ internal sealed class StartupProfile : IDisposable
 
     private void Write()
     {
-        if (Interlocked.Exchange(ref isWritten, 1) == 1) return;
+        if (Interlocked.Exchange(ref isWritten, 1) == 1)
+            return;
         // Without a new name, the runtime only saves the current profile.
         ProfileOptimization.StartProfile(null);
         try
         {
-            if (File.Exists(notes)) File.WriteAllText(seal, Seal());
+            if (File.Exists(notes))
+                File.WriteAllText(seal, Seal());
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
@@ -62,7 +66,8 @@ internal sealed class StartupProfile : IDisposable
     private string Seal()
     {
         var seal = 14695981039346656037;
-        foreach (var part in File.ReadAllBytes(notes)) seal = (seal ^ part) * 1099511628211;
+        foreach (var part in File.ReadAllBytes(notes))
+            seal = (seal ^ part) * 1099511628211;
         return seal.ToString("x16", CultureInfo.InvariantCulture);
     }
 }

@@ -15,7 +15,15 @@ internal static class TroubleWindow
         Console.Error.WriteLine($"{heading}. {words}");
         try
         {
-            using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = Size });
+            using var window = new GameWindow(
+                world,
+                new WindowOptions
+                {
+                    Title = "Gridwise",
+                    Icon = "gridwise",
+                    Size = Size,
+                }
+            );
             var panel = world.Show(TroubleScene.Build(heading, words)).GetBelow<TroublePanel>()!;
             window.Run();
             return panel.WantsAnotherTry;

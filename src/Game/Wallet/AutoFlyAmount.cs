@@ -5,8 +5,10 @@ namespace Gridwise.Wallet;
 /// <summary>An amount, a coin or a token that flies in an arc to the total to which it is added.</summary>
 public sealed class AutoFlyAmount : Component
 {
-    private Vector2 start, bend;
-    private float time, duration;
+    private Vector2 start;
+    private Vector2 bend;
+    private float time;
+    private float duration;
     private Node goal = null!;
 
     public float TakeOffSize { get; set; } = 1;
@@ -39,7 +41,8 @@ public sealed class AutoFlyAmount : Component
         var left = 1 - share;
         Rect.WorldPosition = left * left * start + 2 * left * share * bend + share * share * goal.Centre;
         Rect.Scale = new Vector2(float.Lerp(TakeOffSize, LandingSize, share));
-        if (time < duration) return;
+        if (time < duration)
+            return;
         Stop();
         FlightCompleted?.Invoke(Data);
     }

@@ -34,37 +34,44 @@ public sealed class CurrencyPanel : Component
     public void UpdateCoins(int coins, bool animate)
     {
         Coins.ChangeValue(animate, coins);
-        foreach (var purse in Purse.All) purse.Coins.ChangeValue(animate, coins);
+        foreach (var purse in Purse.All)
+            purse.Coins.ChangeValue(animate, coins);
     }
 
     public void UpdateTokens(int tokens, bool animate)
     {
         Tokens.ChangeValue(animate, tokens);
-        foreach (var purse in Purse.All) purse.Tokens?.ChangeValue(animate, tokens);
+        foreach (var purse in Purse.All)
+            purse.Tokens?.ChangeValue(animate, tokens);
     }
 
     private void Show(PurseChange change)
     {
-        if (change.Coins) UpdateCoins(GameSaveManager.Coins, change.Animate);
-        if (change.Tokens) UpdateTokens(GameSaveManager.Tokens, change.Animate);
+        if (change.Coins)
+            UpdateCoins(GameSaveManager.Coins, change.Animate);
+        if (change.Tokens)
+            UpdateTokens(GameSaveManager.Tokens, change.Animate);
     }
 
     public void ShowFreeTokensTimer(int seconds)
     {
         Countdown.SetTime(seconds);
-        foreach (var purse in Purse.All) purse.Countdown?.SetTime(seconds);
+        foreach (var purse in Purse.All)
+            purse.Countdown?.SetTime(seconds);
     }
 
     /// <summary>Shows an icon in all headers for a while, as another computer has changed the balances.</summary>
     public void ShowCloudUpdating(float duration)
     {
-        foreach (var purse in Purse.All) purse.CloudSign.Active = true;
+        foreach (var purse in Purse.All)
+            purse.CloudSign.Active = true;
         CallLater(HideCloud, duration);
     }
 
     private static void HideCloud()
     {
-        foreach (var purse in Purse.All) purse.CloudSign.Active = false;
+        foreach (var purse in Purse.All)
+            purse.CloudSign.Active = false;
     }
 
     /// <summary>Animates the sign in the header when a coin or token has landed there.</summary>
@@ -82,7 +89,8 @@ public sealed class CurrencyPanel : Component
 
     public void Close()
     {
-        if (!Opening.IsOpen) return;
+        if (!Opening.IsOpen)
+            return;
         Sfx.Play("ButtonBack");
         Opening.Close();
         Backdrop.Close();
@@ -116,7 +124,8 @@ public sealed class CurrencyPanel : Component
         get
         {
             for (var i = Purse.All.Count - 1; i >= 0; i--)
-                if (IsSeen(Purse.All[i])) return Purse.All[i];
+                if (IsSeen(Purse.All[i]))
+                    return Purse.All[i];
             return null;
         }
     }
@@ -125,27 +134,37 @@ public sealed class CurrencyPanel : Component
     {
         var middle = purse.Node.Centre;
         for (var node = purse.Node; node is not null; node = node.Parent)
-            if (node.Get<Canvas>() is { Enabled: false } || node.Get<CanvasGroup>() is { Alpha: 0 } || node.Get<Mask>() is { Enabled: true } && !node.Rect.Contains(middle)) return false;
+            if (
+                node.Get<Canvas>() is { Enabled: false }
+                || node.Get<CanvasGroup>() is { Alpha: 0 }
+                || node.Get<Mask>() is { Enabled: true } && !node.Rect.Contains(middle)
+            )
+                return false;
         return World.Shows(middle);
     }
 
     /// <summary>A closed panel opens at the page that was last open, whichever sign was clicked.</summary>
     private void Pressed(bool tokens)
     {
-        if (Opening.IsPlaying) return;
-        if (IsOpen ? tokens : showsTokens) ShowTokens();
-        else ShowCoins();
+        if (Opening.IsPlaying)
+            return;
+        if (IsOpen ? tokens : showsTokens)
+            ShowTokens();
+        else
+            ShowCoins();
     }
 
     private void Show(bool tokens, string sound)
     {
-        if (Opening.IsPlaying || (Opening.IsOpen && tokens == showsTokens)) return;
+        if (Opening.IsPlaying || (Opening.IsOpen && tokens == showsTokens))
+            return;
         Sfx.Play(sound);
         showsTokens = tokens;
         (CoinsTab.Chosen, TokensTab.Chosen) = (!tokens, tokens);
         (CoinsContent.Active, TokensContent.Active) = (!tokens, tokens);
         storePanel.UpdateFreeVideoAds();
-        if (Opening.IsOpen) return;
+        if (Opening.IsOpen)
+            return;
         Sfx.Play("StoreButton");
         Band.Color = ground;
         Coins.ChangeValue(false, GameSaveManager.Coins);

@@ -17,7 +17,10 @@ public sealed class DifficultyChoice : Component
     {
         ForShow = forShow;
         (CoinSign.Active, ShowSign.Active) = (coins > 0 && !forShow, forShow);
-        Price.Value = forShow ? StringTable.Get("pop_show.price") : coins > 0 ? Numbers.Grouped(coins) : StringTable.Get("button_free");
+        Price.Value =
+            forShow ? StringTable.Get("pop_show.price")
+            : coins > 0 ? Numbers.Grouped(coins)
+            : StringTable.Get("button_free");
     }
 
     /// <summary>Highlights this card as the recommended one, or not.</summary>

@@ -19,7 +19,11 @@ public sealed class FreeTokenProgress : Component
     public Node? Otherwise { get; set; }
 
     /// <summary>The part that grows for a moment when the token has arrived. By default, that is the whole line.</summary>
-    public Node Swelling { get => field ?? Node; set; }
+    public Node Swelling
+    {
+        get => field ?? Node;
+        set;
+    }
 
     public void SetTime(int seconds)
     {
@@ -29,13 +33,17 @@ public sealed class FreeTokenProgress : Component
             Time.Value = time.ToString(seconds >= 3600 ? @"hh\:mm\:ss" : @"mm\:ss", CultureInfo.InvariantCulture);
             leaving?.Stop();
             Swelling.Rect.Scale = Vector2.One;
-            if (Otherwise is not null) Otherwise.Active = false;
-            if (Fading.IsOpen) return;
+            if (Otherwise is not null)
+                Otherwise.Active = false;
+            if (Fading.IsOpen)
+                return;
             Node.Active = true;
             Fading.Open();
         }
-        else if (!Node.ActiveInTree) Rest();
-        else if (Fading.IsOpen && leaving is not { Done: false }) leaving = Run(Leave());
+        else if (!Node.ActiveInTree)
+            Rest();
+        else if (Fading.IsOpen && leaving is not { Done: false })
+            leaving = Run(Leave());
     }
 
     protected override void OnCreated() => Fading.CloseDone += Rest;
@@ -50,6 +58,7 @@ public sealed class FreeTokenProgress : Component
     {
         Fading.Set(false);
         Node.Active = false;
-        if (Otherwise is not null) Otherwise.Active = true;
+        if (Otherwise is not null)
+            Otherwise.Active = true;
     }
 }

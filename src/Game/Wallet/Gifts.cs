@@ -9,7 +9,9 @@ public static class Gifts
     /// <summary>The prefix of gifts among the content's texts. The gift's number follows.</summary>
     internal const string Published = "gift_";
 
-    private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency", RestoredTag = "RESTORED_";
+    private const string CardCommand = "gift.card";
+    private const string CurrencyCommand = "gift.currency";
+    private const string RestoredTag = "RESTORED_";
 
     /// <summary>Codes whose gifts aren't known yet. If the game is started with a gift's address, the code is requested before the publisher's lists have been read.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
@@ -23,14 +25,19 @@ public static class Gifts
     /// <returns>False if the gift was paid before, or has no valid contents.</returns>
     public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0, string item = "gift")
     {
-        if (occasion is not null && IsPaid(occasion)) return false;
+        if (occasion is not null && IsPaid(occasion))
+            return false;
         var name = occasion is null ? null : NameOf(occasion);
         var given = cards.Where(IsGood).ToList();
         var (coins, tokens) = (Sensible(addCoins, Gifting.MostCoins), Sensible(addTokens, Gifting.MostTokens));
-        if (given.Count == 0 && coins + tokens == 0) return false;
-        if (occasion is not null) NotePaid(occasion);
-        foreach (var card in given) GameSaveManager.rewards.StoreGiftcardReward(card, name is null ? null : $"gift{name}");
-        if (coins + tokens > 0) Transactions.Purchased(item, coins, tokens, name);
+        if (given.Count == 0 && coins + tokens == 0)
+            return false;
+        if (occasion is not null)
+            NotePaid(occasion);
+        foreach (var card in given)
+            GameSaveManager.rewards.StoreGiftcardReward(card, name is null ? null : $"gift{name}");
+        if (coins + tokens > 0)
+            Transactions.Purchased(item, coins, tokens, name);
         ScreenTransitions.instance?.screen_HUB?.UpdateBonusCards(true);
         return true;
     }
@@ -40,23 +47,34 @@ public static class Gifts
     {
         var gifts = commands.Where(IsGift).ToLookup(static command => command[0].ToLowerInvariant(), static command => command[1].ToUpperInvariant());
         var amounts = gifts[CurrencyCommand].Select(BonusCard.Read).OfType<BonusCard>().ToList();
-        Pay(occasion, gifts[CardCommand], amounts.Sum(static given => Sensible(given.Coins, Gifting.MostCoins)), amounts.Sum(static given => Sensible(given.Tokens, Gifting.MostTokens)));
+        Pay(
+            occasion,
+            gifts[CardCommand],
+            amounts.Sum(static given => Sensible(given.Coins, Gifting.MostCoins)),
+            amounts.Sum(static given => Sensible(given.Tokens, Gifting.MostTokens))
+        );
     }
 
     /// <summary>Pays all contents of a help desk's gift in one frame.</summary>
     /// <returns>False if it was paid before.</returns>
     public static bool Take(HelpshiftAttachmentObject gift, string occasion)
     {
-        if (IsPaid(occasion)) return false;
+        if (IsPaid(occasion))
+            return false;
         Pay(occasion, gift.bonusCards ?? [], gift.addCoins, gift.addTokens);
         NotePaid(occasion);
-        if (gift.disableBanners) GameSaveManager.instance?.ShownMessage("BANNERS_PERMANENTLY_OFF");
-        if (gift.disableInterstitials) GameSaveManager.instance?.ShownMessage("INTERSTITIALS_PERMANENTLY_OFF");
-        foreach (var issue in gift.unlockIssues ?? []) GameSaveManager.instance?.ShownMessage(KeyOfIssue(issue));
+        if (gift.disableBanners)
+            GameSaveManager.instance?.ShownMessage("BANNERS_PERMANENTLY_OFF");
+        if (gift.disableInterstitials)
+            GameSaveManager.instance?.ShownMessage("INTERSTITIALS_PERMANENTLY_OFF");
+        foreach (var issue in gift.unlockIssues ?? [])
+            GameSaveManager.instance?.ShownMessage(KeyOfIssue(issue));
         var commands = (gift.actions ?? []).Select(static command => command.Split(';')).Where(static command => command.Length == 2).ToLookup(IsGift);
         Pay($"{occasion}.actions", commands[true]);
-        foreach (var command in commands[false]) Actions.Process(command[0], command[1]);
-        if (gift.recomputeAchievements) World.Current.Guard("Counting the player's progress anew", () => PuzzleDataManager.instance?.RecomputeAllPuzzleStats());
+        foreach (var command in commands[false])
+            Actions.Process(command[0], command[1]);
+        if (gift.recomputeAchievements)
+            World.Current.Guard("Counting the player's progress anew", () => PuzzleDataManager.instance?.RecomputeAllPuzzleStats());
         ScreenTransitions.instance?.notices?.GiftTaken(occasion);
         ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();
         GameSaveManager.instance?.ForceSave();
@@ -74,7 +92,9 @@ public static class Gifts
     public static IEnumerable<string> RecordsOfRestore(HelpshiftAttachmentObject gift, IEnumerable<string> records)
     {
         var before = records.Where(static record => record.StartsWith(RestoredTag, StringComparison.Ordinal)).ToList();
-        var paid = before.Select(static record => KeyOfPaid(OccasionOf(int.Parse(record[RestoredTag.Length..], CultureInfo.InvariantCulture)))).Where(GameSaveManager.HasShownMessage);
+        var paid = before
+            .Select(static record => KeyOfPaid(OccasionOf(int.Parse(record[RestoredTag.Length..], CultureInfo.InvariantCulture))))
+            .Where(GameSaveManager.HasShownMessage);
         return [.. before, .. paid, KeyOfRestore(gift.number), .. gift.HoldsMore ? [] : new[] { KeyOfPaid(OccasionOf(gift.number)) }];
     }
 
@@ -90,7 +110,8 @@ public static class Gifts
         (gift.addCoins, gift.addTokens) = (Sensible(gift.addCoins, Gifting.MostCoins), Sensible(gift.addTokens, Gifting.MostTokens));
         gift.bonusCards = gift.bonusCards?.Where(static card => card is not null && IsCard(card)).ToList();
         // Only gifts in the player's account can restore a save, and only once.
-        if (gift.number < Gifting.FirstNumber || GameSaveManager.HasShownMessage(KeyOfRestore(gift.number))) gift.restoreBackupSlot = null;
+        if (gift.number < Gifting.FirstNumber || GameSaveManager.HasShownMessage(KeyOfRestore(gift.number)))
+            gift.restoreBackupSlot = null;
         gift.actions = gift.actions?.Where(static command => command?.Count(static sign => sign == ';') == 1).ToList();
         return gift;
     }
@@ -115,7 +136,8 @@ public static class Gifts
     {
         var awaited = Awaited.Value.Where(static code => !IsPaid(OccasionOf(code))).ToArray();
         Awaited.Value.Clear();
-        foreach (var code in awaited) Seek(code);
+        foreach (var code in awaited)
+            Seek(code);
     }
 
     private static void Seek(int code)
@@ -139,19 +161,22 @@ public static class Gifts
     internal static List<string> ReadCards(string gift, string text)
     {
         var cards = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).ToLookup(IsCard);
-        foreach (var card in cards[false]) World.Current.Log.WarnOnce($"\"{card}\" in {gift} is no card of this game.");
+        foreach (var card in cards[false])
+            World.Current.Log.WarnOnce($"\"{card}\" in {gift} is no card of this game.");
         return [.. cards[true]];
     }
 
     private static void TellWhatIsMissing()
     {
-        if (Awaited.Value.Count > 0) MessageQueue.Enqueue(StringTable.Get("gift_none"), StringTable.Get("gift_none.text"));
+        if (Awaited.Value.Count > 0)
+            MessageQueue.Enqueue(StringTable.Get("gift_none"), StringTable.Get("gift_none.text"));
     }
 
     private static async Task RedeemOwn(int number)
     {
         Awaited.Value.Add(number);
-        if (HelpshiftAssistant.Instance is { } desk && await desk.Open(number)) Awaited.Value.Remove(number);
+        if (HelpshiftAssistant.Instance is { } desk && await desk.Open(number))
+            Awaited.Value.Remove(number);
     }
 
     /// <summary>Escapes the occasion, as it becomes part of a ledger entry.</summary>
@@ -164,18 +189,22 @@ public static class Gifts
     private static string KeyOfRestore(int gift) => string.Create(CultureInfo.InvariantCulture, $"{RestoredTag}{gift}");
 
     /// <summary>Whether the game has such a card, with at least this value.</summary>
-    internal static bool IsCard(string text) => BonusCard.Read(text) is { Value: > 0 } card && Rewards.Cards.Any(known => BonusCard.Read(known) is { } best && best.Kind == card.Kind && best.Value >= card.Value);
+    internal static bool IsCard(string text) =>
+        BonusCard.Read(text) is { Value: > 0 } card
+        && Rewards.Cards.Any(known => BonusCard.Read(known) is { } best && best.Kind == card.Kind && best.Value >= card.Value);
 
     private static bool IsGood(string text)
     {
-        if (IsCard(text)) return true;
+        if (IsCard(text))
+            return true;
         World.Current.Log.Warn($"{text} is no card of this game.");
         return false;
     }
 
     private static int Sensible(int amount, int most)
     {
-        if (amount >= 0 && amount <= most) return amount;
+        if (amount >= 0 && amount <= most)
+            return amount;
         World.Current.Log.Warn($"A gift of {amount} is none.");
         return 0;
     }

@@ -3,10 +3,14 @@ namespace Gridwise.Wallet;
 /// <summary>Shows a balance. New coins or tokens are counted up while they land.</summary>
 public sealed class MonetaryValue : Component
 {
-    private const float Delay = 0.5f, CountTime = 0.6f, TickTime = 0.01f;
+    private const float Delay = 0.5f;
+    private const float CountTime = 0.6f;
+    private const float TickTime = 0.01f;
 
-    private int currentValue, destinationValue;
-    private float animateDuration, animateTime;
+    private int currentValue;
+    private int destinationValue;
+    private float animateDuration;
+    private float animateTime;
 
     /// <summary>The text that shows the balance; set by the scene.</summary>
     public Text Label { get; set; } = null!;
@@ -20,7 +24,8 @@ public sealed class MonetaryValue : Component
             Write(newValue);
             return;
         }
-        if (currentValue != destinationValue) Write(currentValue = destinationValue);
+        if (currentValue != destinationValue)
+            Write(currentValue = destinationValue);
         animateDuration = newValue - currentValue == 1 ? TickTime : CountTime;
         animateTime = -Delay;
         destinationValue = newValue;
@@ -28,15 +33,18 @@ public sealed class MonetaryValue : Component
 
     protected override void OnFrame()
     {
-        if (animateDuration <= 0) return;
+        if (animateDuration <= 0)
+            return;
         animateTime += Clock.SmoothFrameTime;
-        if (animateTime < 0) return;
+        if (animateTime < 0)
+            return;
         if (animateTime >= animateDuration)
         {
             animateDuration = 0;
             Write(currentValue = destinationValue);
         }
-        else Write((int)MathF.Round(float.Lerp(currentValue, destinationValue, animateTime / animateDuration)));
+        else
+            Write((int)MathF.Round(float.Lerp(currentValue, destinationValue, animateTime / animateDuration)));
     }
 
     private void Write(int value) => Label.Value = Numbers.Grouped(value);

@@ -5,11 +5,13 @@ namespace Gridwise.Wallet;
 /// <summary>The balances of coins and tokens in a header. Each header has its own; <see cref="CurrencyPanel"/> updates them all.</summary>
 public sealed class Purse : Component
 {
-    private const float BumpTime = 0.28f, BumpSize = 0.35f;
+    private const float BumpTime = 0.28f;
+    private const float BumpSize = 0.35f;
 
     private static readonly WorldLocal<List<Purse>> Open = new(() => []);
 
-    private float coinBump, tokenBump;
+    private float coinBump;
+    private float tokenBump;
 
     /// <summary>All active ones, visible or not.</summary>
     public static IReadOnlyList<Purse> All => Open.Value;
@@ -29,8 +31,10 @@ public sealed class Purse : Component
     /// <summary>Enlarges a sign for a moment after something has landed there.</summary>
     public void Bump(bool coin)
     {
-        if (coin) coinBump = BumpTime;
-        else tokenBump = BumpTime;
+        if (coin)
+            coinBump = BumpTime;
+        else
+            tokenBump = BumpTime;
     }
 
     protected override void OnEnabled()
@@ -51,7 +55,8 @@ public sealed class Purse : Component
 
     private static void Swell(ref float left, Node? sign)
     {
-        if (left <= 0 || sign is null) return;
+        if (left <= 0 || sign is null)
+            return;
         left = Math.Max(0, left - Clock.SmoothFrameTime);
         sign.Rect.Scale = new Vector2(1 + BumpSize * MathF.Sin(left / BumpTime * MathF.PI));
     }

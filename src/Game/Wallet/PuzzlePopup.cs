@@ -5,15 +5,24 @@ namespace Gridwise.Wallet;
 /// <summary>The base of the popups before a puzzle. The first page asks for the price in tokens, the second for a difficulty and its price in coins.</summary>
 public abstract class PuzzlePopup : PopupHandler
 {
-    private const string Explained = "TOKENS_EXPLAINED", LevelsExplained = "LEVELS_EXPLAINED";
-    private const float EnoughHeight = 834, ExplainedHeight = 944, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920, LevelsExplainedHeight = 1064;
-    private const float WidestPicture = 640, TallestPicture = 400;
+    private const string Explained = "TOKENS_EXPLAINED";
+    private const string LevelsExplained = "LEVELS_EXPLAINED";
+    private const float EnoughHeight = 834;
+    private const float ExplainedHeight = 944;
+    private const float ShortHeight = 984;
+    private const float ShowHeight = 974;
+    private const float ShortShowHeight = 1144;
+    private const float DifficultyHeight = 920;
+    private const float LevelsExplainedHeight = 1064;
+    private const float WidestPicture = 640;
+    private const float TallestPicture = 400;
     private const int MarksShown = 10;
 
     /// <summary>The seconds in which a player can't have read the price of a difficulty yet.</summary>
     private const double Unread = 0.6;
 
-    private int EasyCost, MediumCost;
+    private int EasyCost;
+    private int MediumCost;
     private bool chosen;
     private double readFrom;
 
@@ -88,14 +97,16 @@ public abstract class PuzzlePopup : PopupHandler
     {
         eventIcon.DestroyChildren();
         eventIcon.Active = eventOutline.Node.Active = held is not null;
-        if (held is not null) Node.At("Badge", eventIcon, 0, 0, EventBadge.Side, EventBadge.Side).Add<EventBadge>().Show(held, piece!, 1);
+        if (held is not null)
+            Node.At("Badge", eventIcon, 0, 0, EventBadge.Side, EventBadge.Side).Add<EventBadge>().Show(held, piece!, 1);
     }
 
     /// <summary>Shows the tile's miniature, which covers a part of the texture.</summary>
     public void SetupPuzzleImage(Texture? texture, Vector4 uv)
     {
         PuzzleImage.Node.Active = texture is not null;
-        if (texture is null) return;
+        if (texture is null)
+            return;
         PuzzleImage.Texture = texture;
         PuzzleImage.Uv = uv;
         // Fit the card to the picture, and leave space for the price beside a wide one.
@@ -115,16 +126,20 @@ public abstract class PuzzlePopup : PopupHandler
         outOfCoins.Node.Active = false;
         TokenCostAmount.Value = PlayPrice.Value = Numbers.Grouped(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
-        if (popup.cost == 0) PlayPrice.Value = StringTable.Get("pop_play.free");
+        if (popup.cost == 0)
+            PlayPrice.Value = StringTable.Get("pop_play.free");
         ShowWays();
         ShowDifficulties(Purchased);
     }
 
     public virtual void YesButtonPressed()
     {
-        if (AboutTokens.Active) GameSaveManager.instance?.ShownMessage(Explained);
-        if (TokensRequired > 0) Close(PopupButton.ShowStore_Tokens);
-        else if (!AllowDifficulty) Close(PopupButton.Yes);
+        if (AboutTokens.Active)
+            GameSaveManager.instance?.ShownMessage(Explained);
+        if (TokensRequired > 0)
+            Close(PopupButton.ShowStore_Tokens);
+        else if (!AllowDifficulty)
+            Close(PopupButton.Yes);
         else
         {
             PopupController.Instance?.SendPopupMessage(PopupButton.Yes);
@@ -134,35 +149,42 @@ public abstract class PuzzlePopup : PopupHandler
 
     public void NoButtonPressed()
     {
-        if (outOfCoins.IsOpen) DontVisitStorePressed();
+        if (outOfCoins.IsOpen)
+            DontVisitStorePressed();
         // The second half of a double click on the price lands on "Not now", which has just appeared there.
-        else if (!Purchased || World.Clock.Now >= readFrom) Close(PopupButton.No);
+        else if (!Purchased || World.Clock.Now >= readFrom)
+            Close(PopupButton.No);
     }
 
     /// <summary>Shows an advert that pays tokens. As soon as the player has enough, the puzzle is unlocked with them.</summary>
     public void WatchPressed()
     {
-        if (VideoAds.FreeTokens is not (> 0 and var tokens)) return;
+        if (VideoAds.FreeTokens is not (> 0 and var tokens))
+            return;
         VideoAds.Instance!.ShowVideo(Prize.Tokens("Top up Token", tokens), end =>
         {
-            if (end == ShowEnd.Left) return;
+            if (end == ShowEnd.Left)
+                return;
             VideoAds.Pay(0, tokens);
             popup.toppedUp = TokensRequired == 0;
-            if (end == ShowEnd.Seen && TokensRequired == 0) YesButtonPressed();
+            if (end == ShowEnd.Seen && TokensRequired == 0)
+                YesButtonPressed();
         });
     }
 
     /// <summary>Shows an advert that unlocks the puzzle.</summary>
     public void SponsoredPressed() => VideoAds.Instance?.ShowForPuzzle(SponsoredBy ?? AdFormat.Rewarded, popup.puzzleType, end =>
-    {
-        if (end == ShowEnd.Left) Close(PopupButton.FreeVideoFailed);
-        else if (!AllowDifficulty) Close(PopupButton.Continue);
-        else
         {
-            PopupController.Instance?.SendPopupMessage(PopupButton.Continue);
-            ShowDifficulties(true);
-        }
-    });
+            if (end == ShowEnd.Left)
+                Close(PopupButton.FreeVideoFailed);
+            else if (!AllowDifficulty)
+                Close(PopupButton.Continue);
+            else
+            {
+                PopupController.Instance?.SendPopupMessage(PopupButton.Continue);
+                ShowDifficulties(true);
+            }
+        });
 
     public void VisitStorePressed() => Close(PopupButton.ShowStore_Tokens);
 
@@ -190,9 +212,10 @@ public abstract class PuzzlePopup : PopupHandler
     protected virtual bool Book(PuzzleDifficulty difficulty, int cost) => Transactions.Spent_SpeedPlaySelected(cost, popup.puzzleType, popup.puzzleID);
 
     protected override void OnCreated() => GameSaveManager.PurseChanged.Listen(this, _ =>
-    {
-        if (TokensRequired > 0 && popup.IsOpen) CountTokens();
-    });
+        {
+            if (TokensRequired > 0 && popup.IsOpen)
+                CountTokens();
+        });
 
     /// <summary>Counts the missing tokens again. While the popup is open, the player can get free ones, or some for an advert.</summary>
     private void CountTokens()
@@ -205,12 +228,14 @@ public abstract class PuzzlePopup : PopupHandler
     private void Choose(PuzzleDifficulty difficulty, int cost, bool forShow)
     {
         // Ignore the second half of a double click: the difficulty is already chosen, or the player can't have read its price yet.
-        if (chosen || cost > 0 && GameSaveManager.canUse_Coins(cost) && World.Clock.Now < readFrom) return;
+        if (chosen || cost > 0 && GameSaveManager.canUse_Coins(cost) && World.Clock.Now < readFrom)
+            return;
         if (forShow)
         {
             VideoAds.Instance?.ShowVideoForDifficulty(difficulty, end =>
             {
-                if (end != ShowEnd.Left && Book(difficulty, 0)) Take(difficulty, 0, end == ShowEnd.Seen);
+                if (end != ShowEnd.Left && Book(difficulty, 0))
+                    Take(difficulty, 0, end == ShowEnd.Seen);
             });
             return;
         }
@@ -231,12 +256,23 @@ public abstract class PuzzlePopup : PopupHandler
     private void Take(PuzzleDifficulty difficulty, int cost, bool plays)
     {
         chosen = true;
-        if (cost > 0) Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
+        if (cost > 0)
+            Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);
-        if (AboutLevels.Active) GameSaveManager.instance?.ShownMessage(LevelsExplained);
+        if (AboutLevels.Active)
+            GameSaveManager.instance?.ShownMessage(LevelsExplained);
         // Save at once that the puzzle is unlocked, in case the game is closed before the popup is.
         PuzzleDataManager.instance?.SavePuzzleUnlocked(popup.puzzleType, popup.puzzleID, difficulty);
-        if (plays) Close(difficulty switch { PuzzleDifficulty.Easy => PopupButton.Easy, PuzzleDifficulty.Medium => PopupButton.Medium, _ => PopupButton.Hard }, cost);
+        if (plays)
+            Close(
+                difficulty switch
+                {
+                    PuzzleDifficulty.Easy => PopupButton.Easy,
+                    PuzzleDifficulty.Medium => PopupButton.Medium,
+                    _ => PopupButton.Hard,
+                },
+                cost
+            );
     }
 
     /// <summary>Reads the prices of the difficulties. For each kind of puzzle, the first use of Easy and of Medium is free.</summary>
@@ -259,12 +295,13 @@ public abstract class PuzzlePopup : PopupHandler
     }
 
     /// <summary>The difficulty to recommend: the last one chosen, or the next harder one that is free, so that pressing Enter never costs coins.</summary>
-    private PuzzleDifficulty Usual(PuzzleType type) => GameSaveManager.LastDifficulty(type) switch
-    {
-        <= PuzzleDifficulty.Easy when EasyCost == 0 => PuzzleDifficulty.Easy,
-        <= PuzzleDifficulty.Medium when MediumCost == 0 => PuzzleDifficulty.Medium,
-        _ => PuzzleDifficulty.Hard,
-    };
+    private PuzzleDifficulty Usual(PuzzleType type) =>
+        GameSaveManager.LastDifficulty(type) switch
+        {
+            <= PuzzleDifficulty.Easy when EasyCost == 0 => PuzzleDifficulty.Easy,
+            <= PuzzleDifficulty.Medium when MediumCost == 0 => PuzzleDifficulty.Medium,
+            _ => PuzzleDifficulty.Hard,
+        };
 
     private bool OffersShow => Sponsored || Watch.IsOffered;
 
@@ -277,7 +314,8 @@ public abstract class PuzzlePopup : PopupHandler
         Watch.Title.Value = StringTable.Get(VideoAds.TokenReward >= TokensRequired ? "pop_show.play" : "pop_show");
         (Button_Play.Active, Button_VisitStore.Active, Button_VisitStore_Below.Active) = (!missing, missing && !OffersShow, missing && OffersShow);
         PlayGround.Color = OffersShow ? Theme.ActionPale : Theme.Action;
-        foreach (var words in PlayWords) words.Color = OffersShow ? Theme.OnActionPale : Theme.OnColour;
+        foreach (var words in PlayWords)
+            words.Color = OffersShow ? Theme.OnActionPale : Theme.OnColour;
         NotEnoughTokens.Active = missing;
         AboutTokens.Active = !missing && !OffersShow && popup.cost > 0 && !GameSaveManager.HasShownMessage(Explained);
         AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
@@ -306,6 +344,7 @@ public abstract class PuzzlePopup : PopupHandler
         };
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
         // Move the keyboard focus to the recommended difficulty.
-        if (difficulties && new[] { Easy, Medium, Hard }.FirstOrDefault(static choice => choice.Button.AnswersEnter) is { } usual) World.Focus.LeadTo(usual.Node, asks: true);
+        if (difficulties && new[] { Easy, Medium, Hard }.FirstOrDefault(static choice => choice.Button.AnswersEnter) is { } usual)
+            World.Focus.LeadTo(usual.Node, asks: true);
     }
 }

@@ -6,12 +6,16 @@ namespace Gridwise.Wallet;
 /// <summary>Animates coins and tokens that fly to the balances and back. It doesn't change the balances themselves.</summary>
 public sealed class RewardController : Component
 {
-    private const int MostFlying = 20, ManyFlying = 5;
-    private const float DropTime = 1.5f, DropDepth = 1000, Sway = 75;
+    private const int MostFlying = 20;
+    private const int ManyFlying = 5;
+    private const float DropTime = 1.5f;
+    private const float DropDepth = 1000;
+    private const float Sway = 75;
 
     private static readonly LiveComponent<RewardController> Live = new();
 
-    private readonly Stack<AutoFlyAmount> coinImages = [], tokenImages = [];
+    private readonly Stack<AutoFlyAmount> coinImages = [];
+    private readonly Stack<AutoFlyAmount> tokenImages = [];
     private readonly List<Action> completedHandlers = [];
 
     // Use separate random numbers, as this is only decoration and must not affect those of the game.
@@ -28,8 +32,10 @@ public sealed class RewardController : Component
     /// <summary>Calls back once everything has landed, or at once if nothing is flying.</summary>
     public static void OnCompleted(Action completed)
     {
-        if (comp is { flying: > 0 } live) live.completedHandlers.Add(completed);
-        else completed();
+        if (comp is { flying: > 0 } live)
+            live.completedHandlers.Add(completed);
+        else
+            completed();
     }
 
     public static void AddCoinReward(Node from, int amount) => comp?.Reward(true, from, CurrencyPanel.instance?.coinLocation, amount);
@@ -49,8 +55,10 @@ public sealed class RewardController : Component
         Live.Value = this;
         GameSaveManager.Moved.Listen(this, Show);
         Overlay.Enabled = false;
-        foreach (var sign in Coins) Prepare(sign, true);
-        foreach (var sign in Tokens) Prepare(sign, false);
+        foreach (var sign in Coins)
+            Prepare(sign, true);
+        foreach (var sign in Tokens)
+            Prepare(sign, false);
     }
 
     private void Show(PurseMove move)
@@ -81,15 +89,15 @@ public sealed class RewardController : Component
 
     private void Reward(bool coin, Node from, Node? to, int amount)
     {
-        if (amount < 1) return;
+        if (amount < 1)
+            return;
         var count = Math.Min(amount, MostFlying);
         Sfx.Play((coin ? "CoinReward" : "TokenReward") + (count > ManyFlying ? "Long" : "Short"));
-        if (to is null) return;
+        if (to is null)
+            return;
         for (; count > 0 && TakeOut(coin) is { } sign; count--)
         {
-            var bend = random.Next(2) == 1
-                ? new Vector2(Within(500) + 500, Within(300) - 650)
-                : new Vector2(Within(500) - 900, Within(300) - 450);
+            var bend = random.Next(2) == 1 ? new Vector2(Within(500) + 500, Within(300) - 650) : new Vector2(Within(500) - 900, Within(300) - 450);
             sign.Rect.WorldPosition = from.Centre + new Vector2(Within(150), Within(80));
             sign.Fly(to, 1, 0.5f + random.NextSingle() / 2, Rect.ToCanvas(bend));
         }
@@ -97,9 +105,11 @@ public sealed class RewardController : Component
 
     private void Payment(bool coin, Node? from, int amount)
     {
-        if (amount < 1) return;
+        if (amount < 1)
+            return;
         Sfx.Play(coin ? "CoinRewardShort" : "TokenRewardShort");
-        if (from is not null && TakeOut(coin) is { } sign) Run(Drop(sign, coin, from.Centre));
+        if (from is not null && TakeOut(coin) is { } sign)
+            Run(Drop(sign, coin, from.Centre));
     }
 
     /// <summary>Lets one sign drop from the balance and fade, whatever the price.</summary>
@@ -120,7 +130,8 @@ public sealed class RewardController : Component
 
     private AutoFlyAmount? TakeOut(bool coin)
     {
-        if (!Pool(coin).TryPop(out var sign)) return null;
+        if (!Pool(coin).TryPop(out var sign))
+            return null;
         flying++;
         Overlay.Enabled = true;
         return sign;
@@ -129,12 +140,14 @@ public sealed class RewardController : Component
     private void PutBack(AutoFlyAmount sign, bool coin)
     {
         Pool(coin).Push(sign);
-        if (--flying > 0) return;
+        if (--flying > 0)
+            return;
         Overlay.Enabled = false;
         // Clear the list first, as a handler may start new flights and wait for them.
         var completed = completedHandlers.ToArray();
         completedHandlers.Clear();
-        foreach (var handler in completed) World.Guard("After a reward has landed", handler);
+        foreach (var handler in completed)
+            World.Guard("After a reward has landed", handler);
     }
 
     private float Within(float reach) => (random.NextSingle() * 2 - 1) * reach;

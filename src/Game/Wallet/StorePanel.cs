@@ -13,7 +13,8 @@ public sealed class StorePanel : Component
     /// <summary>Updates which offers are available.</summary>
     public void UpdateFreeVideoAds()
     {
-        if (AdWrapper.Instance is { IsShowingRewardedVideo: true }) return;
+        if (AdWrapper.Instance is { IsShowingRewardedVideo: true })
+            return;
         Coins.Show.Configure(VideoAds.FreeCoins);
         Tokens.Show.Configure(VideoAds.FreeTokens);
         foreach (var page in new[] { Coins, Tokens })
@@ -28,7 +29,8 @@ public sealed class StorePanel : Component
     public void ShowOffer(StorePage page)
     {
         // The panel closes at the first click. Ignore a second one, which would open another offer.
-        if (CurrencyPanel.instance is not { Opening.IsOpen: true } purse || FindOffer(page) is not { } offer) return;
+        if (CurrencyPanel.instance is not { Opening.IsOpen: true } purse || FindOffer(page) is not { } offer)
+            return;
         purse.Close();
         Sfx.Play("SelectPuzzle");
         TapjoyController.Instance!.Show(offer);
@@ -41,15 +43,18 @@ public sealed class StorePanel : Component
     protected override void OnEnabled() => StartTimer(UpdateFreeVideoAds, 0, 1);
 
     /// <summary>The survey or offer for a page. None during the tutorial.</summary>
-    private PublishedOffer? FindOffer(StorePage page) => Tutorial.IsActive ? null : TapjoyController.Instance?.Find(page == Coins ? BonusCard.Coin : BonusCard.Token);
+    private PublishedOffer? FindOffer(StorePage page) =>
+        Tutorial.IsActive ? null : TapjoyController.Instance?.Find(page == Coins ? BonusCard.Coin : BonusCard.Token);
 
     private void Watch(Prize prize, int coins, int tokens, StoreItem item)
     {
-        if (coins + tokens == 0) return;
+        if (coins + tokens == 0)
+            return;
         Sfx.Play("SelectPuzzle");
         VideoAds.Instance!.ShowVideo(prize, end =>
         {
-            if (end != ShowEnd.Left) VideoAds.Pay(coins, tokens, item.Node);
+            if (end != ShowEnd.Left)
+                VideoAds.Pay(coins, tokens, item.Node);
             UpdateFreeVideoAds();
         });
     }

@@ -10,7 +10,8 @@ namespace Gridwise.Platform.Desktop;
 /// <param name="warn">Called with error messages, from any thread.</param>
 public sealed class DesktopNotifications(string? address, string icon, SystemdAlarm? alarm, Action<string> warn) : INotifications
 {
-    private const string Service = "org.freedesktop.Notifications", Place = "/org/freedesktop/Notifications";
+    private const string Service = "org.freedesktop.Notifications";
+    private const string Place = "/org/freedesktop/Notifications";
 
     /// <summary>The time limit for an answer from the desktop.</summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
@@ -19,32 +20,37 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
     public static string? SessionBus => OperatingSystem.IsLinux() ? DBusAddress.Session : null;
 
     public Task<bool> Available() => Ask(CancellationToken.None, static async bus =>
-    {
-        await bus.CallMethodAsync(Call(bus, "GetServerInformation", null, static (ref _) => { })).WaitAsync(Timeout);
-        return true;
-    });
+        {
+            await bus.CallMethodAsync(Call(bus, "GetServerInformation", null, static (ref _) => { })).WaitAsync(Timeout);
+            return true;
+        });
 
     public Task<bool> Show(string title, string text, CancellationToken end) => Ask(end, async bus =>
-    {
-        // Listen first, as the answer may arrive together with the notification's id.
-        var answers = Channel.CreateUnbounded<(uint Note, bool Pressed)>();
-        await Listen(bus, "ActionInvoked", true, answers.Writer);
-        await Listen(bus, "NotificationClosed", false, answers.Writer);
-        _ = bus.DisconnectedAsync().ContinueWith(_ => answers.Writer.TryComplete(), TaskScheduler.Default);
-        // Don't cancel this call: without the id, the notification couldn't be removed.
-        var note = await bus.CallMethodAsync(Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)), static (message, _) => message.GetBodyReader().ReadUInt32()).WaitAsync(Timeout);
-        try
         {
-            await foreach (var answer in answers.Reader.ReadAllAsync(end))
-                if (answer.Note == note) return answer.Pressed;
-            return false;
-        }
-        catch (OperationCanceledException)
-        {
-            await bus.CallMethodAsync(Call(bus, "CloseNotification", "u", (ref writer) => writer.WriteUInt32(note))).WaitAsync(Timeout);
-            return false;
-        }
-    });
+            // Listen first, as the answer may arrive together with the notification's id.
+            var answers = Channel.CreateUnbounded<(uint Note, bool Pressed)>();
+            await Listen(bus, "ActionInvoked", true, answers.Writer);
+            await Listen(bus, "NotificationClosed", false, answers.Writer);
+            _ = bus.DisconnectedAsync().ContinueWith(_ => answers.Writer.TryComplete(), TaskScheduler.Default);
+            // Don't cancel this call: without the id, the notification couldn't be removed.
+            var note = await bus.CallMethodAsync(
+                    Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)),
+                    static (message, _) => message.GetBodyReader().ReadUInt32()
+                )
+                .WaitAsync(Timeout);
+            try
+            {
+                await foreach (var answer in answers.Reader.ReadAllAsync(end))
+                    if (answer.Note == note)
+                        return answer.Pressed;
+                return false;
+            }
+            catch (OperationCanceledException)
+            {
+                await bus.CallMethodAsync(Call(bus, "CloseNotification", "u", (ref writer) => writer.WriteUInt32(note))).WaitAsync(Timeout);
+                return false;
+            }
+        });
 
     public void Schedule(IReadOnlyList<DateTime> times) => alarm?.Set(times, warn);
 
@@ -66,10 +72,19 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
     }
 
     private static ValueTask<IDisposable> Listen(DBusConnection bus, string signal, bool pressed, ChannelWriter<(uint, bool)> answers) =>
-        bus.WatchSignalAsync(Service, Place, Service, signal, static (message, _) => message.GetBodyReader().ReadUInt32(), heard =>
-        {
-            if (heard.HasValue) answers.TryWrite((heard.Value, pressed));
-        }, ObserverFlags.None);
+        bus.WatchSignalAsync(
+            Service,
+            Place,
+            Service,
+            signal,
+            static (message, _) => message.GetBodyReader().ReadUInt32(),
+            heard =>
+            {
+                if (heard.HasValue)
+                    answers.TryWrite((heard.Value, pressed));
+            },
+            ObserverFlags.None
+        );
 
     private void WriteNote(ref MessageWriter writer, string title, string text)
     {
@@ -85,22 +100,25 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
     }
 
     /// <summary>Connects and runs a request. If the desktop doesn't answer or refuses, the result is false.</summary>
-    private Task<bool> Ask(CancellationToken end, Func<DBusConnection, Task<bool>> question) => address is null ? Task.FromResult(false) : Task.Run(async () =>
-    {
-        try
-        {
-            using var bus = new DBusConnection(address);
-            await bus.ConnectAsync().AsTask().WaitAsync(Timeout, end);
-            return await question(bus);
-        }
-        catch (OperationCanceledException)
-        {
-            return false;
-        }
-        catch (Exception problem) when (problem is DBusExceptionBase or TimeoutException or ArgumentException)
-        {
-            warn($"The desktop shows no reminders: {problem.Message}");
-            return false;
-        }
-    });
+    private Task<bool> Ask(CancellationToken end, Func<DBusConnection, Task<bool>> question) =>
+        address is null
+            ? Task.FromResult(false)
+            : Task.Run(async () =>
+            {
+                try
+                {
+                    using var bus = new DBusConnection(address);
+                    await bus.ConnectAsync().AsTask().WaitAsync(Timeout, end);
+                    return await question(bus);
+                }
+                catch (OperationCanceledException)
+                {
+                    return false;
+                }
+                catch (Exception problem) when (problem is DBusExceptionBase or TimeoutException or ArgumentException)
+                {
+                    warn($"The desktop shows no reminders: {problem.Message}");
+                    return false;
+                }
+            });
 }

@@ -7,8 +7,10 @@ namespace Gridwise.Platform.Desktop;
 public static class InstalledPrograms
 {
     /// <summary>The path that starts a program; null if it isn't installed, or the system isn't supported.</summary>
-    public static string? Find(string? name) => IsPlain(name) && OperatingSystem.IsLinux()
-        ? Folders().Select(folder => Path.Combine(folder, "applications", name + ".desktop")).FirstOrDefault(File.Exists) : null;
+    public static string? Find(string? name) =>
+        IsPlain(name) && OperatingSystem.IsLinux()
+            ? Folders().Select(folder => Path.Combine(folder, "applications", name + ".desktop")).FirstOrDefault(File.Exists)
+            : null;
 
     /// <summary>Starts a program; false if that fails.</summary>
     public static bool Start(string program)
@@ -26,8 +28,15 @@ public static class InstalledPrograms
     }
 
     /// <summary>The name comes from the publisher, and must not lead to another folder.</summary>
-    private static bool IsPlain(string? name) => name is { Length: > 0 and <= 100 } && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
+    private static bool IsPlain(string? name) =>
+        name is { Length: > 0 and <= 100 } && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
 
     private static IEnumerable<string> Folders() =>
-        [Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), .. (Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } named ? named : "/usr/local/share:/usr/share").Split(':', StringSplitOptions.RemoveEmptyEntries)];
+        [
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData),
+            .. (Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } named ? named : "/usr/local/share:/usr/share").Split(
+                ':',
+                StringSplitOptions.RemoveEmptyEntries
+            ),
+        ];
 }

@@ -51,38 +51,44 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
     }
 
     /// <summary>Times missed while the computer was off are made up for when it is on again. A click on the reminder turns this process into the game, so the task has no time limit and normal priority.</summary>
-    private string WriteTask(IReadOnlyList<DateTime> times) => $"""
-        <?xml version="1.0" encoding="UTF-16"?>
-        <Task version="1.2" xmlns="http://schemas.microsoft.com/windows/2004/02/mit/task">
-          <RegistrationInfo>
-            <Description>Reminders of Gridwise</Description>
-          </RegistrationInfo>
-          <Triggers>
-            {string.Join("\n    ", times.Select(static time => time.ToString("'<TimeTrigger><StartBoundary>'yyyy-MM-dd'T'HH:mm:ss'</StartBoundary></TimeTrigger>'", CultureInfo.InvariantCulture)))}
-          </Triggers>
-          <Principals>
-            <Principal id="Author">
-              <UserId>{SecurityElement.Escape(player)}</UserId>
-              <LogonType>InteractiveToken</LogonType>
-              <RunLevel>LeastPrivilege</RunLevel>
-            </Principal>
-          </Principals>
-          <Settings>
-            <DisallowStartIfOnBatteries>false</DisallowStartIfOnBatteries>
-            <StopIfGoingOnBatteries>false</StopIfGoingOnBatteries>
-            <StartWhenAvailable>true</StartWhenAvailable>
-            <ExecutionTimeLimit>PT0S</ExecutionTimeLimit>
-            <Priority>4</Priority>
-          </Settings>
-          <Actions Context="Author">
-            <Exec>
-              <Command>{SecurityElement.Escape(command[0])}</Command>
-              <Arguments>{SecurityElement.Escape(string.Join(' ', command.Skip(1).Select(static part => $"\"{part}\"")))}</Arguments>
-            </Exec>
-          </Actions>
-        </Task>
+    private string WriteTask(IReadOnlyList<DateTime> times) =>
+        $"""
+            <?xml version="1.0" encoding="UTF-16"?>
+            <Task version="1.2" xmlns="http://schemas.microsoft.com/windows/2004/02/mit/task">
+              <RegistrationInfo>
+                <Description>Reminders of Gridwise</Description>
+              </RegistrationInfo>
+              <Triggers>
+                {string.Join(
+                "\n    ",
+                times.Select(static time =>
+                    time.ToString("'<TimeTrigger><StartBoundary>'yyyy-MM-dd'T'HH:mm:ss'</StartBoundary></TimeTrigger>'", CultureInfo.InvariantCulture)
+                )
+            )}
+              </Triggers>
+              <Principals>
+                <Principal id="Author">
+                  <UserId>{SecurityElement.Escape(player)}</UserId>
+                  <LogonType>InteractiveToken</LogonType>
+                  <RunLevel>LeastPrivilege</RunLevel>
+                </Principal>
+              </Principals>
+              <Settings>
+                <DisallowStartIfOnBatteries>false</DisallowStartIfOnBatteries>
+                <StopIfGoingOnBatteries>false</StopIfGoingOnBatteries>
+                <StartWhenAvailable>true</StartWhenAvailable>
+                <ExecutionTimeLimit>PT0S</ExecutionTimeLimit>
+                <Priority>4</Priority>
+              </Settings>
+              <Actions Context="Author">
+                <Exec>
+                  <Command>{SecurityElement.Escape(command[0])}</Command>
+                  <Arguments>{SecurityElement.Escape(string.Join(' ', command.Skip(1).Select(static part => $"\"{part}\"")))}</Arguments>
+                </Exec>
+              </Actions>
+            </Task>
 
-        """;
+            """;
 
     /// <summary>Runs schtasks without opening a console window.</summary>
     private void Run(Action<string> warn, params string[] what) =>
@@ -94,7 +100,8 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
         using (scheduler)
         {
             await scheduler.WaitForExitAsync().ConfigureAwait(false);
-            if (scheduler.ExitCode != 0) warn($"No reminders come while the game is closed: schtasks ended with {scheduler.ExitCode}.");
+            if (scheduler.ExitCode != 0)
+                warn($"No reminders come while the game is closed: schtasks ended with {scheduler.ExitCode}.");
         }
     }
 }

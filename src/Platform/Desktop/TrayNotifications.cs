@@ -10,11 +10,22 @@ namespace Gridwise.Platform.Desktop;
 [SupportedOSPlatform("windows")]
 public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, Action<string> warn) : INotifications
 {
-    private const uint Close = 0x10, LeftButtonUp = 0x202, NotePressed = 0x405, FromTray = 0x8000;
-    private const int WindowProcedure = -4, ProgramIcon = 32512;
+    private const uint Close = 0x10;
+    private const uint LeftButtonUp = 0x202;
+    private const uint NotePressed = 0x405;
+    private const uint FromTray = 0x8000;
+    private const int WindowProcedure = -4;
+    private const int ProgramIcon = 32512;
 
     /// <summary>The operations on an icon, and flags for the fields in use.</summary>
-    private const uint Add = 0, Modify = 1, Delete = 2, HasMessage = 1, HasIcon = 2, HasTip = 4, HasNote = 16, WithOwnLargeIcon = 4 | 32;
+    private const uint Add = 0;
+    private const uint Modify = 1;
+    private const uint Delete = 2;
+    private const uint HasMessage = 1;
+    private const uint HasIcon = 2;
+    private const uint HasTip = 4;
+    private const uint HasNote = 16;
+    private const uint WithOwnLargeIcon = 4 | 32;
 
     /// <summary>Whether the taskbar exists. It doesn't until the desktop has started.</summary>
     public Task<bool> Available() => Task.FromResult(FindWindow("Shell_TrayWnd", null) != 0);
@@ -54,7 +65,8 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
             ChangeTray(Modify, &entry);
             using var closing = end.Register(() => PostMessage(window, Close, 0, 0));
             Message message;
-            while (GetMessage(&message, 0, 0, 0) > 0) DispatchMessage(&message);
+            while (GetMessage(&message, 0, 0, 0) > 0)
+                DispatchMessage(&message);
             return message.Detail != 0;
         }
         finally
@@ -68,9 +80,12 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     [UnmanagedCallersOnly]
     private static nint HandleMessage(nint window, uint message, nint detail, nint more)
     {
-        if (message == Close) PostQuitMessage(0);
-        else if (message == FromTray && more is (nint)NotePressed or (nint)LeftButtonUp) PostQuitMessage(1);
-        else return DefWindowProc(window, message, detail, more);
+        if (message == Close)
+            PostQuitMessage(0);
+        else if (message == FromTray && more is (nint)NotePressed or (nint)LeftButtonUp)
+            PostQuitMessage(1);
+        else
+            return DefWindowProc(window, message, detail, more);
         return 0;
     }
 
@@ -81,14 +96,19 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     [StructLayout(LayoutKind.Sequential, CharSet = CharSet.Unicode)]
     private struct TrayIcon
     {
-        public const int TipLength = 128, NoteLength = 256, TitleLength = 64;
+        public const int TipLength = 128;
+        public const int NoteLength = 256;
+        public const int TitleLength = 64;
 
         public uint Size;
         public nint Window;
-        public uint Number, Fields, Message;
+        public uint Number;
+        public uint Fields;
+        public uint Message;
         public nint Icon;
         public fixed char Tip[TipLength];
-        public uint State, StateMask;
+        public uint State;
+        public uint StateMask;
         public fixed char Note[NoteLength];
         public uint Version;
         public fixed char NoteTitle[TitleLength];
@@ -103,9 +123,11 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     {
         public nint Window;
         public uint Number;
-        public nint Detail, More;
+        public nint Detail;
+        public nint More;
         public uint Time;
-        public int X, Y;
+        public int X;
+        public int Y;
     }
 
     [LibraryImport("shell32", EntryPoint = "Shell_NotifyIconW", SetLastError = true)]
@@ -116,7 +138,20 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     private static partial nint FindWindow(string kind, string? title);
 
     [LibraryImport("user32", EntryPoint = "CreateWindowExW", StringMarshalling = StringMarshalling.Utf16)]
-    private static partial nint CreateWindow(uint extras, string kind, string title, uint style, int x, int y, int width, int height, nint parent, nint menu, nint module, nint detail);
+    private static partial nint CreateWindow(
+        uint extras,
+        string kind,
+        string title,
+        uint style,
+        int x,
+        int y,
+        int width,
+        int height,
+        nint parent,
+        nint menu,
+        nint module,
+        nint detail
+    );
 
     [LibraryImport("user32", EntryPoint = "SetWindowLongPtrW")]
     private static partial nint SetWindowLong(nint window, int which, nint value);

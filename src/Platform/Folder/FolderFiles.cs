@@ -6,34 +6,50 @@ public sealed class FolderFiles(string folder) : ISharedFiles
     private readonly BlockingCalls calls = new();
 
     public Task<IReadOnlyList<string>> Names(CancellationToken end) =>
-        calls.Run<IReadOnlyList<string>>(() =>
-        {
-            // If the parent folder is missing, the drive isn't connected. Then don't create the folder.
-            if (Directory.Exists(Path.GetDirectoryName(folder))) Directory.CreateDirectory(folder);
-            return [.. new DirectoryInfo(folder).EnumerateFiles().Select(static file => file.Name)];
-        }, [], end);
+        calls.Run<IReadOnlyList<string>>(
+            () =>
+            {
+                // If the parent folder is missing, the drive isn't connected. Then don't create the folder.
+                if (Directory.Exists(Path.GetDirectoryName(folder)))
+                    Directory.CreateDirectory(folder);
+                return [.. new DirectoryInfo(folder).EnumerateFiles().Select(static file => file.Name)];
+            },
+            [],
+            end
+        );
 
-    public Task<bool> Fetch(string name, string path, CancellationToken end) => calls.Run(() =>
-    {
-        SharedFile.Copy(Path.Combine(folder, Path.GetFileName(name)), path);
-        return true;
-    }, false, end);
+    public Task<bool> Fetch(string name, string path, CancellationToken end) =>
+        calls.Run(
+            () =>
+            {
+                SharedFile.Copy(Path.Combine(folder, Path.GetFileName(name)), path);
+                return true;
+            },
+            false,
+            end
+        );
 
-    public Task<bool> Offer(string path, CancellationToken end) => calls.Run(() =>
-    {
-        var place = Path.Combine(folder, Path.GetFileName(path));
-        if (File.Exists(place)) return true;
-        // Copy to a temporary name first, so that no other computer sees an incomplete file.
-        var next = $"{place}.{Guid.NewGuid():N}.next";
-        try
-        {
-            File.Copy(path, next);
-            File.Move(next, place, true);
-        }
-        finally
-        {
-            File.Delete(next);
-        }
-        return true;
-    }, false, end);
+    public Task<bool> Offer(string path, CancellationToken end) =>
+        calls.Run(
+            () =>
+            {
+                var place = Path.Combine(folder, Path.GetFileName(path));
+                if (File.Exists(place))
+                    return true;
+                // Copy to a temporary name first, so that no other computer sees an incomplete file.
+                var next = $"{place}.{Guid.NewGuid():N}.next";
+                try
+                {
+                    File.Copy(path, next);
+                    File.Move(next, place, true);
+                }
+                finally
+                {
+                    File.Delete(next);
+                }
+                return true;
+            },
+            false,
+            end
+        );
 }

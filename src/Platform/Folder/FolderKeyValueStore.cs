@@ -7,7 +7,8 @@ namespace Gridwise.Platform.Folder;
 /// <param name="isNew">Whether the folder may be created. If it existed before and is missing now, its drive isn't connected.</param>
 public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueStore
 {
-    private const string Ending = ".save.json", NextEnding = ".next";
+    private const string Ending = ".save.json";
+    private const string NextEnding = ".next";
 
     /// <summary>Matches saves, and copies that a sync program has renamed, such as "NAME.save (1).json" or "NAME.save.json.conflict".</summary>
     private const string AnySave = "*.save*.json*";
@@ -33,32 +34,47 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(end);
         timeout.CancelAfter(Timeout);
         var files = await calls.Run<FileInfo[]?>(FindNews, null, timeout.Token).ConfigureAwait(false);
-        if (files is null) return null;
+        if (files is null)
+            return null;
         var found = new List<ComputerValues>();
-        foreach (var (file, reading) in files.Select(file => (file, readers.GetOrAdd(file.Name, static _ => new BlockingCalls()).Run(() => Read(file), null, timeout.Token))).ToList())
+        foreach (
+            var (file, reading) in files
+                .Select(file => (file, readers.GetOrAdd(file.Name, static _ => new BlockingCalls()).Run(() => Read(file), null, timeout.Token)))
+                .ToList()
+        )
         {
             // Another program may be using the file. It is read the next time.
-            if (await reading.ConfigureAwait(false) is not { } values) continue;
+            if (await reading.ConfigureAwait(false) is not { } values)
+                continue;
             found.Add(values);
             known[file.Name] = StateOf(file);
         }
         return found;
     }
 
-    public Task<bool> Write(ComputerValues own, CancellationToken end) => calls.Run(() =>
-    {
-        var file = new FileInfo(Path.Combine(folder, own.Computer + Ending));
-        // If the file has changed since it was last read, writing now would overwrite unknown values.
-        if (file.Exists && known.GetValueOrDefault(file.Name) != StateOf(file)) return false;
-        var values = own.Values.ToDictionary(static value => value.Key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? value.Key + Ending : value.Key, static value => value.Value);
-        values[NameKey] = new TimedValue(own.Computer, 0);
-        var next = file.FullName + NextEnding;
-        File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes(values));
-        File.Move(next, file.FullName, true);
-        file.Refresh();
-        known[file.Name] = StateOf(file);
-        return true;
-    }, false, end);
+    public Task<bool> Write(ComputerValues own, CancellationToken end) =>
+        calls.Run(
+            () =>
+            {
+                var file = new FileInfo(Path.Combine(folder, own.Computer + Ending));
+                // If the file has changed since it was last read, writing now would overwrite unknown values.
+                if (file.Exists && known.GetValueOrDefault(file.Name) != StateOf(file))
+                    return false;
+                var values = own.Values.ToDictionary(
+                    static value => value.Key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? value.Key + Ending : value.Key,
+                    static value => value.Value
+                );
+                values[NameKey] = new TimedValue(own.Computer, 0);
+                var next = file.FullName + NextEnding;
+                File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes(values));
+                File.Move(next, file.FullName, true);
+                file.Refresh();
+                known[file.Name] = StateOf(file);
+                return true;
+            },
+            false,
+            end
+        );
 
     /// <summary>Finds the files that have changed.</summary>
     private FileInfo[] FindNews()
@@ -80,7 +96,8 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         {
             var text = file.Length > 0 ? SharedFile.Read(file.FullName) : [];
             foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, TimedValue?>>(text) ?? [])
-                if (value is not null) values[key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? NameOf(key) : key] = value;
+                if (value is not null)
+                    values[key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? NameOf(key) : key] = value;
         }
         catch (JsonException)
         {

@@ -11,24 +11,39 @@ public sealed class FolderPublisher(string folder, Action<string>? warn = null) 
     private readonly ConcurrentDictionary<string, Dictionary<string, Document>> known = [];
     private readonly BlockingCalls calls = new();
 
-    public async Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) => await News([list], end) is [var (_, documents)] ? documents : null;
+    public async Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) =>
+        await News([list], end) is [var (_, documents)] ? documents : null;
 
     /// <summary>Checks all lists in one piece of work, as this happens every few seconds, and mostly nothing has changed.</summary>
     public async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
         var found = await calls.Run(() => lists.Select(Read).OfType<Found>().ToList(), [], end);
-        foreach (var (list, documents) in found) known[list] = documents;
-        return [.. found.Select(static news => (news.List, (IReadOnlyDictionary<string, string>)news.Documents.ToDictionary(static document => document.Key, static document => document.Value.Text)))];
+        foreach (var (list, documents) in found)
+            known[list] = documents;
+        return
+        [
+            .. found.Select(static news =>
+                (
+                    news.List,
+                    (IReadOnlyDictionary<string, string>)news.Documents.ToDictionary(static document => document.Key, static document => document.Value.Text)
+                )
+            ),
+        ];
     }
 
     public Task<string> StateOf(string file, CancellationToken end) =>
         calls.Run(() => new FileInfo(Path.Combine(folder, file)) is { Exists: true } found ? StateOf(found) : "", "", end);
 
-    public Task<bool> Fetch(string file, string path, CancellationToken end) => calls.Run(() =>
-    {
-        SharedFile.Copy(Path.Combine(folder, file), path);
-        return true;
-    }, false, end);
+    public Task<bool> Fetch(string file, string path, CancellationToken end) =>
+        calls.Run(
+            () =>
+            {
+                SharedFile.Copy(Path.Combine(folder, file), path);
+                return true;
+            },
+            false,
+            end
+        );
 
     /// <summary>Reads a list; null if nothing has changed or it can't be read. Errors don't affect the other lists.</summary>
     private Found? Read(string list)
@@ -41,7 +56,8 @@ public sealed class FolderPublisher(string folder, Action<string>? warn = null) 
             foreach (var file in files)
             {
                 var name = Path.GetFileNameWithoutExtension(file.Name);
-                if (Read(list, file, before.GetValueOrDefault(name)) is { } document) now[name] = document;
+                if (Read(list, file, before.GetValueOrDefault(name)) is { } document)
+                    now[name] = document;
             }
             return now.Count == before.Count && now.All(document => before.GetValueOrDefault(document.Key) == document.Value) ? null : new Found(list, now);
         }

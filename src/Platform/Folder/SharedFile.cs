@@ -11,7 +11,8 @@ public static class SharedFile
     {
         using var file = Open(path);
         var length = file.CanSeek ? file.Length : 0;
-        if (length > Largest) throw new IOException($"{Path.GetFileName(path)} is larger than {Largest >> 20} MB.");
+        if (length > Largest)
+            throw new IOException($"{Path.GetFileName(path)} is larger than {Largest >> 20} MB.");
         var bytes = new byte[length];
         return bytes[..file.ReadAtLeast(bytes, bytes.Length, false)];
     }
@@ -26,7 +27,8 @@ public static class SharedFile
     public static void Copy(string path, string target)
     {
         using (var file = Open(path))
-            if (file.CanSeek && file.Length == 0) throw new IOException($"{Path.GetFileName(path)} is empty.");
+            if (file.CanSeek && file.Length == 0)
+                throw new IOException($"{Path.GetFileName(path)} is empty.");
         File.Copy(path, target, true);
     }
 

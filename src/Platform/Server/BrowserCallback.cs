@@ -30,9 +30,12 @@ internal sealed class BrowserCallback : IDisposable
         while (true)
         {
             using var visitor = await door.AcceptTcpClientAsync(end);
-            if (await Read(visitor, farewell, end) is not { } words) continue;
-            if (words.StartsWith("code=", StringComparison.Ordinal)) return words["code=".Length..];
-            if (words.StartsWith("refused", StringComparison.Ordinal)) return null;
+            if (await Read(visitor, farewell, end) is not { } words)
+                continue;
+            if (words.StartsWith("code=", StringComparison.Ordinal))
+                return words["code=".Length..];
+            if (words.StartsWith("refused", StringComparison.Ordinal))
+                return null;
         }
     }
 
@@ -49,7 +52,12 @@ internal sealed class BrowserCallback : IDisposable
             var request = new byte[LongestRequest];
             var length = 0;
             // Read the whole request: if any of it is left unread, the browser gets no answer.
-            while (length < request.Length && !request.AsSpan(0, length).EndsWith("\r\n\r\n"u8) && await stream.ReadAsync(request.AsMemory(length), patience.Token) is > 0 and var read) length += read;
+            while (
+                length < request.Length
+                && !request.AsSpan(0, length).EndsWith("\r\n\r\n"u8)
+                && await stream.ReadAsync(request.AsMemory(length), patience.Token) is > 0 and var read
+            )
+                length += read;
             var line = Encoding.ASCII.GetString(request, 0, length).Split('\n')[0].Split(' ');
             var words = line is ["GET", ['/', '?', .. var rest], ..] ? rest : null;
             var answer = words is null ? "HTTP/1.1 404 Not Found" : $"HTTP/1.1 302 Found\r\nLocation: {farewell}";

@@ -10,9 +10,17 @@ namespace Gridwise.Platform.Server;
 /// <param name="Place">Identifies the computer and the file for which they were made, so that a copied data folder is recognized. Moving the folder or renaming the computer doesn't count as a copy.</param>
 /// <param name="Former">Those for the last server before this one, in case the game returns to its address.</param>
 internal sealed partial record Credentials(
-    string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null, Credentials? Former = null)
+    string Server,
+    string Place,
+    string DeviceId,
+    string DeviceSecret,
+    Account? Account = null,
+    Tokens? Tokens = null,
+    Credentials? Former = null
+)
 {
-    private const int SecretBytes = 32, IdBytes = 16;
+    private const int SecretBytes = 32;
+    private const int IdBytes = 16;
 
     /// <summary>Creates credentials for a copied data folder: the same player, but a new anonymous account.</summary>
     public Credentials AsNewDevice()
@@ -30,10 +38,15 @@ internal sealed partial record Credentials(
     {
         var (computer, here) = (Hash(LastingId()), Path.GetFullPath(path));
         var place = $"{computer}|{here}";
-        if (Read(path) is not { } known) return new Credentials(server.Identity, place, "", "").AsNewDevice();
-        if (known.Former?.Server == server.Identity) known = known.Former with { Place = known.Place, Former = known with { Former = null } };
-        else if (known.Server != server.Identity) known = known with { Account = null, Tokens = null };
-        var isSame = known.Place == Hash($"{Environment.MachineName}|{here}") || known.Place.Split('|', 2) is [var maker, var before] && maker == computer && (before == here || !File.Exists(before));
+        if (Read(path) is not { } known)
+            return new Credentials(server.Identity, place, "", "").AsNewDevice();
+        if (known.Former?.Server == server.Identity)
+            known = known.Former with { Place = known.Place, Former = known with { Former = null } };
+        else if (known.Server != server.Identity)
+            known = known with { Account = null, Tokens = null };
+        var isSame =
+            known.Place == Hash($"{Environment.MachineName}|{here}")
+            || known.Place.Split('|', 2) is [var maker, var before] && maker == computer && (before == here || !File.Exists(before));
         return isSame ? known with { Place = place } : (known with { Place = place }).AsNewDevice();
     }
 
@@ -41,9 +54,11 @@ internal sealed partial record Credentials(
     {
         var next = path + ".next";
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         File.Delete(next);
-        using (var file = new FileStream(next, options)) JsonSerializer.Serialize(file, this);
+        using (var file = new FileStream(next, options))
+            JsonSerializer.Serialize(file, this);
         File.Move(next, path, true);
     }
 
@@ -51,7 +66,11 @@ internal sealed partial record Credentials(
     {
         try
         {
-            return File.Exists(path) ? JsonSerializer.Deserialize<Credentials>(File.ReadAllBytes(path)) is { Server: not null, DeviceId: not null, DeviceSecret: not null } known ? known : null : null;
+            return File.Exists(path)
+                ? JsonSerializer.Deserialize<Credentials>(File.ReadAllBytes(path)) is { Server: not null, DeviceId: not null, DeviceSecret: not null } known
+                    ? known
+                    : null
+                : null;
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -62,13 +81,25 @@ internal sealed partial record Credentials(
     /// <summary>The operating system's permanent id for this computer, or else the computer's name.</summary>
     private static string LastingId()
     {
-        const string linux = "/etc/machine-id", windows = @"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography";
+        const string linux = "/etc/machine-id";
+        const string windows = @"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography";
         try
         {
-            var id = OperatingSystem.IsWindows() ? Microsoft.Win32.Registry.GetValue(windows, "MachineGuid", null) as string : OperatingSystem.IsMacOS() ? MacId() : File.Exists(linux) ? File.ReadAllText(linux) : null;
+            var id =
+                OperatingSystem.IsWindows() ? Microsoft.Win32.Registry.GetValue(windows, "MachineGuid", null) as string
+                : OperatingSystem.IsMacOS() ? MacId()
+                : File.Exists(linux) ? File.ReadAllText(linux)
+                : null;
             return string.IsNullOrWhiteSpace(id) ? Environment.MachineName : id;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException or DllNotFoundException or EntryPointNotFoundException)
+        catch (Exception exception)
+            when (exception
+                    is IOException
+                        or UnauthorizedAccessException
+                        or System.Security.SecurityException
+                        or DllNotFoundException
+                        or EntryPointNotFoundException
+            )
         {
             return Environment.MachineName;
         }

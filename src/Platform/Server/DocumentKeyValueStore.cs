@@ -38,7 +38,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         try
         {
             var changes = await documents.Read(version, end).ConfigureAwait(false);
-            if (changes is not null && (changes.SetBack || changes.Version < version)) await WriteBack(changes, end).ConfigureAwait(false);
+            if (changes is not null && (changes.SetBack || changes.Version < version))
+                await WriteBack(changes, end).ConfigureAwait(false);
             (answered, IsRefused) = (true, false);
             return changes is null ? [] : Take(changes);
         }
@@ -52,33 +53,48 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     public async Task<bool> Write(ComputerValues own, CancellationToken end)
     {
         // Read the account first, as a newer save there could otherwise be overwritten.
-        if (!answered || end.IsCancellationRequested) return false;
-        var changed = own.Values.GroupBy(value => form.SectionOf(value.Key)).Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section))).OfType<Part>().ToList();
-        if (changed.Count == 0) return true;
+        if (!answered || end.IsCancellationRequested)
+            return false;
+        var changed = own
+            .Values.GroupBy(value => form.SectionOf(value.Key))
+            .Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section)))
+            .OfType<Part>()
+            .ToList();
+        if (changed.Count == 0)
+            return true;
         // Delete the saves that this one replaces in the same batch.
         var replaced = SharedValues.ReplacedBy(own.Values).ToHashSet();
-        changed.AddRange(known.Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null).Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing }));
+        changed.AddRange(
+            known
+                .Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null)
+                .Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing })
+        );
         try
         {
             await documents.Write([.. changed.Select(static part => part.Document)], end, version).ConfigureAwait(false);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
-            if (problem is ServerException { OutOfReach: false } refusal) IsFull = refusal.Reason == "AccountFull";
+            if (problem is ServerException { OutOfReach: false } refusal)
+                IsFull = refusal.Reason == "AccountFull";
             return false;
         }
         IsFull = false;
-        foreach (var part in changed) known[Place(part.Document)!.Value] = part;
+        foreach (var part in changed)
+            known[Place(part.Document)!.Value] = part;
         return true;
     }
 
     /// <summary>Deletes all saves in the account.</summary>
     public async Task<bool> Clear(CancellationToken end)
     {
-        if (await Read(end).ConfigureAwait(false) is null) return false;
+        if (await Read(end).ConfigureAwait(false) is null)
+            return false;
         try
         {
-            await documents.Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => TakenAway(part.Document))], end, version).ConfigureAwait(false);
+            await documents
+                .Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => TakenAway(part.Document))], end, version)
+                .ConfigureAwait(false);
             return true;
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
@@ -92,12 +108,20 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
         // A computer that has written since sends all of its own documents. It may have been a copy, so don't mix them with those known here.
-        var lost = known.GroupBy(static part => part.Key.Computer, static part => part.Value.Document)
-            .Where(computer => found.Documents.Where(document => Place(document)?.Computer == computer.Key).All(document => document.Written <= computer.Max(static mine => mine.Written)))
-            .SelectMany(static computer => computer).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
+        var lost = known
+            .GroupBy(static part => part.Key.Computer, static part => part.Value.Document)
+            .Where(computer =>
+                found
+                    .Documents.Where(document => Place(document)?.Computer == computer.Key)
+                    .All(document => document.Written <= computer.Max(static mine => mine.Written))
+            )
+            .SelectMany(static computer => computer)
+            .Where(document => document.Written > there.GetValueOrDefault(document.Path))
+            .ToList();
         try
         {
-            if (lost.Count > 0) await documents.Write(lost, end, found.Version).ConfigureAwait(false);
+            if (lost.Count > 0)
+                await documents.Write(lost, end, found.Version).ConfigureAwait(false);
         }
         catch (ServerException problem) when (!problem.OutOfReach)
         {
@@ -111,27 +135,41 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         version = changes.Version;
         foreach (var document in changes.Documents)
         {
-            if (Place(document) is not { } place || known.TryGetValue(place, out var before) && (before.Document == document || before.Document.Written > document.Written)) continue;
+            if (
+                Place(document) is not { } place
+                || known.TryGetValue(place, out var before) && (before.Document == document || before.Document.Written > document.Written)
+            )
+                continue;
             known[place] = new Part(place.Section, document, Parse(place.Section, document));
             news.Add(place.Computer);
         }
         return [.. news.Where(IsWhole).Select(computer => new ComputerValues(computer, ValuesOf(computer)))];
     }
 
-    private Dictionary<string, TimedValue> ValuesOf(string computer) => known.Where(part => part.Key.Computer == computer).Select(static part => part.Value.Values).OfType<IReadOnlyDictionary<string, TimedValue>>()
-        .SelectMany(static values => values).OrderByDescending(static value => value.Value.Time).DistinctBy(static value => value.Key).ToDictionary();
+    private Dictionary<string, TimedValue> ValuesOf(string computer) =>
+        known
+            .Where(part => part.Key.Computer == computer)
+            .Select(static part => part.Value.Values)
+            .OfType<IReadOnlyDictionary<string, TimedValue>>()
+            .SelectMany(static values => values)
+            .OrderByDescending(static value => value.Value.Time)
+            .DistinctBy(static value => value.Key)
+            .ToDictionary();
 
     private bool IsWhole(string computer) => !known.Any(part => part.Key.Computer == computer && part.Value.Values is null && form.IsVital(part.Key.Section));
 
     private IReadOnlyDictionary<string, TimedValue>? Parse(string section, Document document)
     {
-        if (document.Text is null) return Nothing;
-        if (Unpack(document.Text) is { } text && form.Read(section, text) is { } values) return values;
+        if (document.Text is null)
+            return Nothing;
+        if (Unpack(document.Text) is { } text && form.Read(section, text) is { } values)
+            return values;
         tell($"The document {document.Path} can't be read.");
         return null;
     }
 
-    private static (string Computer, string Section)? Place(Document document) => document.Path.Split('/', 3) is ["Devices", var computer, var section] ? (computer, section) : null;
+    private static (string Computer, string Section)? Place(Document document) =>
+        document.Path.Split('/', 3) is ["Devices", var computer, var section] ? (computer, section) : null;
 
     private static Document TakenAway(Document document) => document with { Text = null, Written = document.Written + 1 };
 
@@ -139,7 +177,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private Part? Next(string computer, string section, Dictionary<string, TimedValue> values)
     {
         var before = known.GetValueOrDefault((computer, section));
-        if (before?.Values is { } there && there.Count == values.Count && values.All(value => there.GetValueOrDefault(value.Key) == value.Value)) return null;
+        if (before?.Values is { } there && there.Count == values.Count && values.All(value => there.GetValueOrDefault(value.Key) == value.Value))
+            return null;
         var text = Fit(form.Write(section, values));
         if (text.Length <= LargestText)
         {
@@ -154,15 +193,18 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>Compresses a document that would be too long, for example with thousands of begun puzzles. The help desk can't read it then, but the player's other computers can.</summary>
     private static string Fit(string text)
     {
-        if (Encoding.UTF8.GetByteCount(text) <= LargestText) return text;
+        if (Encoding.UTF8.GetByteCount(text) <= LargestText)
+            return text;
         using var packed = new MemoryStream();
-        using (var packing = new BrotliStream(packed, CompressionLevel.Optimal)) packing.Write(Encoding.UTF8.GetBytes(text));
+        using (var packing = new BrotliStream(packed, CompressionLevel.Optimal))
+            packing.Write(Encoding.UTF8.GetBytes(text));
         return Packed + Convert.ToBase64String(packed.ToArray());
     }
 
     private static string? Unpack(string text)
     {
-        if (!text.StartsWith(Packed, StringComparison.Ordinal)) return text;
+        if (!text.StartsWith(Packed, StringComparison.Ordinal))
+            return text;
         try
         {
             using var unpacking = new BrotliStream(new MemoryStream(Convert.FromBase64String(text[Packed.Length..])), CompressionMode.Decompress);

@@ -23,16 +23,26 @@ public sealed class ServerAddress
     public static bool TryParse(string text, [NotNullWhen(true)] out ServerAddress? address)
     {
         address = null;
-        if (text.Split('#', 2) is not [var place, .. var marks] || !Uri.TryCreate(place.TrimEnd('/') + "/", UriKind.Absolute, out var uri) || uri.UserInfo.Length > 0 || uri.Query.Length > 0) return false;
-        if (uri.Scheme != Uri.UriSchemeHttps && !(uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback)) return false;
-        if (marks is [var mark] && (mark.Length != FingerprintLength || !mark.All(char.IsAsciiHexDigit))) return false;
+        if (
+            text.Split('#', 2) is not [var place, .. var marks]
+            || !Uri.TryCreate(place.TrimEnd('/') + "/", UriKind.Absolute, out var uri)
+            || uri.UserInfo.Length > 0
+            || uri.Query.Length > 0
+        )
+            return false;
+        if (uri.Scheme != Uri.UriSchemeHttps && !(uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback))
+            return false;
+        if (marks is [var mark] && (mark.Length != FingerprintLength || !mark.All(char.IsAsciiHexDigit)))
+            return false;
         address = new ServerAddress(uri, marks is [var known] ? known.ToUpperInvariant() : null);
         return true;
     }
 
     /// <summary>If the address has a fingerprint, the certificate has to match it. Otherwise it has to be valid as usual.</summary>
     internal bool Trusts(X509Certificate? certificate, SslPolicyErrors errors) =>
-        fingerprint is null ? errors == SslPolicyErrors.None : certificate is not null && certificate.GetCertHashString(HashAlgorithmName.SHA256) == fingerprint;
+        fingerprint is null
+            ? errors == SslPolicyErrors.None
+            : certificate is not null && certificate.GetCertHashString(HashAlgorithmName.SHA256) == fingerprint;
 
     public override string ToString() => fingerprint is null ? Place.ToString() : $"{Place}#{fingerprint}";
 }

@@ -26,64 +26,91 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<Account> SignInDevice() => Enter("accounts/device", null);
 
-    public Task<Account> SignIn(string email, string password, CancellationToken end = default, Admission? admit = null) => Enter("accounts/login", new { Email = email, Password = password }, end, admit: admit);
+    public Task<Account> SignIn(string email, string password, CancellationToken end = default, Admission? admit = null) =>
+        Enter("accounts/login", new { Email = email, Password = password }, end, admit: admit);
 
-    public Task<Account> Register(string email, string password, string name, CancellationToken end = default) => Enter("accounts/register", new { Email = email, Password = password, Name = name }, end);
+    public Task<Account> Register(string email, string password, string name, CancellationToken end = default) =>
+        Enter(
+            "accounts/register",
+            new
+            {
+                Email = email,
+                Password = password,
+                Name = name,
+            },
+            end
+        );
 
     public async Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null, Admission? admit = null)
     {
-        var who = await Task.Run(async () =>
-        {
-            using var visit = new BrowserCallback();
-            Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}{(again is null ? "" : "&known=true")}").ToString());
-            var code = await visit.WaitForCode(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
-            return new { Value = code, visit.Nonce };
-        }, end);
+        var who = await Task.Run(
+            async () =>
+            {
+                using var visit = new BrowserCallback();
+                Browse(
+                    new Uri(
+                        Address.Place,
+                        $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}{(again is null ? "" : "&known=true")}"
+                    ).ToString()
+                );
+                var code = await visit.WaitForCode(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
+                return new { Value = code, visit.Nonce };
+            },
+            end
+        );
         return await Enter("accounts/browser", who, end, again, admit);
     }
 
-    public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
+    public Task<IReadOnlyList<string>> ProvidersOf(string email) =>
+        InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
 
     /// <summary>Returns which of these account ids no longer exist. Doesn't require signing in.</summary>
-    public Task<IReadOnlyList<string>> Ended(IReadOnlyList<string> accounts) => InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/ended", new { Accounts = accounts }), end));
+    public Task<IReadOnlyList<string>> Ended(IReadOnlyList<string> accounts) =>
+        InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/ended", new { Accounts = accounts }), end));
 
-    public Task SendPasswordReset(string email) => InTime(async end =>
-    {
-        var (answer, body) = await Ask(new ServerRequest(HttpMethod.Post, "accounts/reset", new { Email = email }), end);
-        Check(answer, body);
-        return true;
-    });
-
-    public Task<Account> LookUp() => InTime(async end =>
-    {
-        var player = credentials;
-        var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, "accounts/me"), end);
-        var account = Parse<Account>(answer, body);
-        await turn.WaitAsync(end);
-        try
+    public Task SendPasswordReset(string email) =>
+        InTime(async end =>
         {
-            // Somebody else may have signed in meanwhile.
-            if (Current?.Id == account.Id && Current != account) Keep(credentials with { Account = account });
-        }
-        finally
-        {
-            turn.Release();
-        }
-        return account;
-    });
+            var (answer, body) = await Ask(new ServerRequest(HttpMethod.Post, "accounts/reset", new { Email = email }), end);
+            Check(answer, body);
+            return true;
+        });
 
-    public Task Delete(string? password) => InTime(async end =>
-    {
-        // A computer can prove its identity without a password.
-        if (Current is { Provider: Account.Device }) await Enter("accounts/device", null, end);
-        await Send(new ServerRequest(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
-        return true;
-    });
+    public Task<Account> LookUp() =>
+        InTime(async end =>
+        {
+            var player = credentials;
+            var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, "accounts/me"), end);
+            var account = Parse<Account>(answer, body);
+            await turn.WaitAsync(end);
+            try
+            {
+                // Somebody else may have signed in meanwhile.
+                if (Current?.Id == account.Id && Current != account)
+                    Keep(credentials with { Account = account });
+            }
+            finally
+            {
+                turn.Release();
+            }
+            return account;
+        });
+
+    public Task Delete(string? password) =>
+        InTime(async end =>
+        {
+            // A computer can prove its identity without a password.
+            if (Current is { Provider: Account.Device })
+                await Enter("accounts/device", null, end);
+            await Send(new ServerRequest(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
+            return true;
+        });
 
     public void SignOut()
     {
         // Have the server revoke the tokens, in case there is still a copy of them on the disk.
-        if (credentials.Tokens is { } tokens) Leaving = Try(() => InTime(end => Ask(new ServerRequest(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
+        if (credentials.Tokens is { } tokens)
+            Leaving = Try(() => InTime(end => Ask(new ServerRequest(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
         Keep(credentials with { Account = null, Tokens = null });
     }
 
@@ -97,14 +124,18 @@ public sealed partial class ServerConnection : IAccounts
     /// <param name="who">Null for this computer's anonymous account.</param>
     private async Task<Account> Enter(string path, object? who, CancellationToken end = default, Account? again = null, Admission? admit = null)
     {
-        if (credentials.Server != Address.Identity) await InTime(Move, end);
+        if (credentials.Server != Address.Identity)
+            await InTime(Move, end);
         // Save the secret before an account is created with it, in case the game is killed.
-        if (credentials.Tokens is null) Keep(credentials);
+        if (credentials.Tokens is null)
+            Keep(credentials);
         var next = await InTime(soon => Identify(path, who ?? DeviceKey, soon), end);
         var account = next.Account!;
-        if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
+        if (again is not null && again.Id != account.Id)
+            throw new ServerException("SomebodyElse");
         // This may wait for the player, so it has no time limit, and the previous account can still be used.
-        if (admit is not null && !await admit(account, new FixedDocuments(this, next, "documents?since=0"), end)) throw new OperationCanceledException();
+        if (admit is not null && !await admit(account, new FixedDocuments(this, next, "documents?since=0"), end))
+            throw new OperationCanceledException();
         await turn.WaitAsync(CancellationToken.None);
         try
         {
@@ -124,10 +155,12 @@ public sealed partial class ServerConnection : IAccounts
         await turn.WaitAsync(end);
         try
         {
-            if (credentials.Server == Address.Identity) return true;
+            if (credentials.Server == Address.Identity)
+                return true;
             var nonce = RandomNumberGenerator.GetHexString(ServerProof.NonceLength, true);
             var offers = await Ask<Offers>(new ServerRequest(HttpMethod.Get, $"accounts/offers?device={credentials.DeviceId}&nonce={nonce}"), end);
-            var isKnown = offers.Proofs?.Contains(ServerProof.Of(SHA256.HashData(Encoding.UTF8.GetBytes(credentials.DeviceSecret)), nonce, Address.Identity)) == true;
+            var isKnown =
+                offers.Proofs?.Contains(ServerProof.Of(SHA256.HashData(Encoding.UTF8.GetBytes(credentials.DeviceSecret)), nonce, Address.Identity)) == true;
             Keep(isKnown ? credentials with { Server = Address.Identity } : credentials.ForStranger(Address.Identity));
             return isKnown;
         }
@@ -156,9 +189,11 @@ public sealed partial class ServerConnection : IAccounts
     private async Task<ServerResponse> AskAs(Credentials player, ServerRequest question, Stream target, bool isFile, CancellationToken end)
     {
         var tokens = player.Tokens ?? throw new ServerException(SignedOut);
-        if (DateTime.UtcNow > tokens.Ends - RenewBeforeEnd) tokens = await Renew(player, tokens, end);
+        if (DateTime.UtcNow > tokens.Ends - RenewBeforeEnd)
+            tokens = await Renew(player, tokens, end);
         var answer = await Ask(question, tokens.Access, target, isFile, end);
-        if (answer.Status != HttpStatusCode.Unauthorized) return answer;
+        if (answer.Status != HttpStatusCode.Unauthorized)
+            return answer;
         target.SetLength(0);
         return await Ask(question, (await Renew(player, tokens, end)).Access, target, isFile, end);
     }
@@ -181,8 +216,10 @@ public sealed partial class ServerConnection : IAccounts
         try
         {
             // Never use another player's tokens, or one player's save could end up in another's account.
-            if (credentials.Tokens is not { } current || credentials.Account?.Id != player.Account?.Id) throw new ServerException(SignedOut);
-            if (current != old) return current;
+            if (credentials.Tokens is not { } current || credentials.Account?.Id != player.Account?.Id)
+                throw new ServerException(SignedOut);
+            if (current != old)
+                return current;
             var renewed = await AskForTokens("accounts/refresh", new { Token = old.Renewal, old.IsCopy }, end);
             Keep(credentials with { Tokens = renewed });
             return renewed;

@@ -18,7 +18,11 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private const long LargestDocuments = 32 << 20;
 
-    private static readonly JsonSerializerOptions Form = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    private static readonly JsonSerializerOptions Form = new(JsonSerializerOptions.Web)
+    {
+        RespectNullableAnnotations = true,
+        RespectRequiredConstructorParameters = true,
+    };
 
     private readonly HttpClient client;
     private readonly CancellationTokenSource closing = new();
@@ -35,7 +39,14 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         (Address, this.file, this.tell) = (address, file, tell);
         credentials = Credentials.Open(file, address);
         // Redirects are off, as the real server never sends any.
-        var handler = new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = TimeSpan.FromSeconds(10), PooledConnectionLifetime = TimeSpan.FromMinutes(5) };
+        var handler = new SocketsHttpHandler
+        {
+            AllowAutoRedirect = false,
+            UseCookies = false,
+            AutomaticDecompression = DecompressionMethods.GZip,
+            ConnectTimeout = TimeSpan.FromSeconds(10),
+            PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        };
         handler.SslOptions.RemoteCertificateValidationCallback = (_, certificate, _, errors) => address.Trusts(certificate, errors);
         client = new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
@@ -61,22 +72,37 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => Write(credentials, batch, known, end);
 
-    private Task<Changes?> Read(Credentials player, string documents, CancellationToken end) => InTime(async soon =>
-    {
-        var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
-        return answer.Status == HttpStatusCode.NotModified ? null : Parse<Changes>(answer, body);
-    }, end);
+    private Task<Changes?> Read(Credentials player, string documents, CancellationToken end) =>
+        InTime(
+            async soon =>
+            {
+                var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
+                return answer.Status == HttpStatusCode.NotModified ? null : Parse<Changes>(answer, body);
+            },
+            end
+        );
 
-    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerRequest(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch) { IsLong = batch.Sum(static document => document.Text?.Length ?? 0) > WorthPacking }, end);
+    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) =>
+        TellAs(
+            player,
+            new ServerRequest(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch)
+            {
+                IsLong = batch.Sum(static document => document.Text?.Length ?? 0) > WorthPacking,
+            },
+            end
+        );
 
     public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
     {
         var player = credentials;
-        return InTime(async soon =>
-        {
-            var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon);
-            return Parse<JsonElement>(answer, body);
-        }, end);
+        return InTime(
+            async soon =>
+            {
+                var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon);
+                return Parse<JsonElement>(answer, body);
+            },
+            end
+        );
     }
 
     public void Dispose()
@@ -112,7 +138,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     internal async Task<ServerResponse> Ask(ServerRequest question, string? token, Stream target, bool isFile, CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
-        patience.CancelAfter(question.Body is byte[]? Patience * PiecesOfFile : Patience);
+        patience.CancelAfter(question.Body is byte[] ? Patience * PiecesOfFile : Patience);
         try
         {
             using var message = question.Write(Address.Place, token, unpacks);
@@ -120,11 +146,13 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
             unpacks = answer.Headers.TryGetValues("Accept-Encoding", out var forms) && forms.Contains(ServerRequest.Packing);
             await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
             var piece = new byte[1 << 16];
-            for (var left = question.Largest; await body.ReadAsync(piece, patience.Token) is > 0 and var read;)
+            for (var left = question.Largest; await body.ReadAsync(piece, patience.Token) is > 0 and var read; )
             {
-                if ((left -= read) < 0) throw new InvalidDataException("Its answer is too large.");
+                if ((left -= read) < 0)
+                    throw new InvalidDataException("Its answer is too large.");
                 await target.WriteAsync(piece.AsMemory(0, read), patience.Token);
-                if (isFile) patience.CancelAfter(Patience);
+                if (isFile)
+                    patience.CancelAfter(Patience);
             }
             return new ServerResponse(answer.StatusCode, answer.Headers.ETag?.ToString() ?? "", answer.Content.Headers.ContentLength);
         }
@@ -132,40 +160,50 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         {
             throw TooLate();
         }
-        catch (Exception exception) when (exception is HttpRequestException or SocketException or IOException or InvalidDataException or ObjectDisposedException)
+        catch (Exception exception)
+            when (exception is HttpRequestException or SocketException or IOException or InvalidDataException or ObjectDisposedException)
         {
             throw OutOfReach((exception.InnerException ?? exception).Message, exception);
         }
     }
 
     /// <summary>Runs a request on another thread, and returns a default value if it fails.</summary>
-    internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) => PendingRequests.Count(Task.Run(async () =>
-    {
-        try
-        {
-            return await question();
-        }
-        catch (Exception exception) when (exception is ServerException or OperationCanceledException or IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            return otherwise;
-        }
-    }));
+    internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) =>
+        PendingRequests.Count(
+            Task.Run(async () =>
+            {
+                try
+                {
+                    return await question();
+                }
+                catch (Exception exception)
+                    when (exception is ServerException or OperationCanceledException or IOException or InvalidDataException or UnauthorizedAccessException)
+                {
+                    return otherwise;
+                }
+            })
+        );
 
     /// <summary>Downloads a file to this path. An incomplete file is deleted.</summary>
-    internal Task<bool> Fetch(ServerRequest question, string path, bool asPlayer, CancellationToken end) => Try(async () =>
-    {
-        var whole = false;
-        try
-        {
-            await using var file = File.Create(path);
-            var answer = asPlayer ? await AskAs(credentials, question, file, true, end) : await Ask(question, null, file, true, end);
-            return whole = answer.IsGood;
-        }
-        finally
-        {
-            if (!whole) File.Delete(path);
-        }
-    }, false);
+    internal Task<bool> Fetch(ServerRequest question, string path, bool asPlayer, CancellationToken end) =>
+        Try(
+            async () =>
+            {
+                var whole = false;
+                try
+                {
+                    await using var file = File.Create(path);
+                    var answer = asPlayer ? await AskAs(credentials, question, file, true, end) : await Ask(question, null, file, true, end);
+                    return whole = answer.IsGood;
+                }
+                finally
+                {
+                    if (!whole)
+                        File.Delete(path);
+                }
+            },
+            false
+        );
 
     /// <summary>Parses an answer. If it isn't in the agreed format, something else has answered, such as the login page of a hotel's Wi-Fi.</summary>
     internal T Parse<T>(ServerResponse answer, byte[] body)
@@ -181,27 +219,37 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }
     }
 
-    private Task TellAs(Credentials player, ServerRequest question, CancellationToken end) => InTime(async soon =>
-    {
-        var (answer, body) = await AskAs(player, question, soon);
-        Check(answer, body);
-        return true;
-    }, end);
+    private Task TellAs(Credentials player, ServerRequest question, CancellationToken end) =>
+        InTime(
+            async soon =>
+            {
+                var (answer, body) = await AskAs(player, question, soon);
+                Check(answer, body);
+                return true;
+            },
+            end
+        );
 
     /// <summary>Runs requests on another thread within one time limit, however many there are. Ends with a result or a <see cref="ServerException"/>.</summary>
-    private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => PendingRequests.Count(Task.Run(async () =>
-    {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
-        patience.CancelAfter(Patience);
-        try
-        {
-            return await question(patience.Token);
-        }
-        catch (OperationCanceledException) when (!end.IsCancellationRequested)
-        {
-            throw TooLate();
-        }
-    }, end));
+    private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) =>
+        PendingRequests.Count(
+            Task.Run(
+                async () =>
+                {
+                    using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
+                    patience.CancelAfter(Patience);
+                    try
+                    {
+                        return await question(patience.Token);
+                    }
+                    catch (OperationCanceledException) when (!end.IsCancellationRequested)
+                    {
+                        throw TooLate();
+                    }
+                },
+                end
+            )
+        );
 
     private async Task<(ServerResponse, byte[])> Ask(ServerRequest question, string? token, CancellationToken end)
     {
@@ -212,8 +260,10 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private void Check(ServerResponse answer, byte[] body)
     {
-        if (answer.IsGood) return;
-        if ((int)answer.Status is < 400 or >= 500) throw OutOfReach($"It answers with {(int)answer.Status}.");
+        if (answer.IsGood)
+            return;
+        if ((int)answer.Status is < 400 or >= 500)
+            throw OutOfReach($"It answers with {(int)answer.Status}.");
         var reason = body.Length <= LargestReason ? Encoding.UTF8.GetString(body) : "";
         throw new ServerException(reason.Length > 0 && reason.All(char.IsAsciiLetter) ? reason : answer.Status.ToString());
     }
@@ -222,7 +272,8 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private ServerException OutOfReach(string? why, Exception? cause = null)
     {
-        if (why is not null) tell($"The server {Address.Place} can't be asked. {why}");
+        if (why is not null)
+            tell($"The server {Address.Place} can't be asked. {why}");
         return new ServerException("", cause);
     }
 
@@ -238,7 +289,10 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     private sealed class PlayerDocuments(ServerConnection server, Account account) : IDocuments
     {
         /// <summary>The credentials for this account. If the server has forgotten a computer's anonymous account, a new one with another id counts as the same.</summary>
-        private Credentials Player => server.credentials is { Account: { } now } player && (now.Id == account.Id || now.Provider == Account.Device && account.Provider == Account.Device) ? player : throw new ServerException(SignedOut);
+        private Credentials Player =>
+            server.credentials is { Account: { } now } player && (now.Id == account.Id || now.Provider == Account.Device && account.Provider == Account.Device)
+                ? player
+                : throw new ServerException(SignedOut);
 
         public Task<Changes?> Read(long since, CancellationToken end) => server.Read(Player, $"documents?since={since}", end);
 

@@ -9,39 +9,50 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
 
     public Task<IReadOnlyList<string>> Names(CancellationToken end) => ServerConnection.Try(() => Ask(end), []);
 
-    public Task<bool> Fetch(string name, string path, CancellationToken end) => ServerConnection.Try(async () =>
-    {
-        var arrived = path + ".plain";
-        try
-        {
-            if (!await server.Fetch(new ServerRequest(HttpMethod.Get, AddressOf(name)) { Largest = LargestFile }, arrived, true, end)) return false;
-            close(arrived);
-            File.Move(arrived, path, true);
-            return true;
-        }
-        finally
-        {
-            File.Delete(arrived);
-        }
-    }, false);
+    public Task<bool> Fetch(string name, string path, CancellationToken end) =>
+        ServerConnection.Try(
+            async () =>
+            {
+                var arrived = path + ".plain";
+                try
+                {
+                    if (!await server.Fetch(new ServerRequest(HttpMethod.Get, AddressOf(name)) { Largest = LargestFile }, arrived, true, end))
+                        return false;
+                    close(arrived);
+                    File.Move(arrived, path, true);
+                    return true;
+                }
+                finally
+                {
+                    File.Delete(arrived);
+                }
+            },
+            false
+        );
 
-    public Task<bool> Offer(string path, CancellationToken end) => ServerConnection.Try(async () =>
-    {
-        var (name, plain) = (Path.GetFileName(path), path + ".plain");
-        if ((await Ask(end)).Contains(name)) return true;
-        try
-        {
-            open(path, plain);
-            await server.Send(new ServerRequest(HttpMethod.Put, AddressOf(name), await File.ReadAllBytesAsync(plain, end)), end);
-            return true;
-        }
-        finally
-        {
-            File.Delete(plain);
-        }
-    }, false);
+    public Task<bool> Offer(string path, CancellationToken end) =>
+        ServerConnection.Try(
+            async () =>
+            {
+                var (name, plain) = (Path.GetFileName(path), path + ".plain");
+                if ((await Ask(end)).Contains(name))
+                    return true;
+                try
+                {
+                    open(path, plain);
+                    await server.Send(new ServerRequest(HttpMethod.Put, AddressOf(name), await File.ReadAllBytesAsync(plain, end)), end);
+                    return true;
+                }
+                finally
+                {
+                    File.Delete(plain);
+                }
+            },
+            false
+        );
 
     private static string AddressOf(string name) => "issues/" + Uri.EscapeDataString(name);
 
-    private Task<IReadOnlyList<string>> Ask(CancellationToken end) => server.AskAsPlayer<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Get, "issues"), end);
+    private Task<IReadOnlyList<string>> Ask(CancellationToken end) =>
+        server.AskAsPlayer<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Get, "issues"), end);
 }

@@ -11,5 +11,6 @@ public static class ServerProof
 
     /// <param name="key">The hash of the computer's secret, as the server stores it.</param>
     /// <param name="address">The <see cref="ServerAddress.Identity"/> for which the proof is valid. A server in between has another one, so it gains nothing by passing the proof on.</param>
-    public static string Of(byte[] key, string nonce, string address) => Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(nonce + address)));
+    public static string Of(byte[] key, string nonce, string address) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(nonce + address)));
 }

@@ -29,17 +29,27 @@ internal sealed record ServerRequest(HttpMethod Method, string Path, object? Bod
     public HttpRequestMessage Write(Uri server, string? token, bool packs)
     {
         var message = new HttpRequestMessage(Method, new Uri(server, Path));
-        if (Body is not null) message.Content = Body is byte[] file ? new ByteArrayContent(file) : packs && IsLong ? Pack(Body) : JsonContent.Create(Body, Body.GetType(), options: Form);
-        if (token is not null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
-        if (KnownTag is not null) message.Headers.TryAddWithoutValidation("If-None-Match", KnownTag);
+        if (Body is not null)
+            message.Content =
+                Body is byte[] file ? new ByteArrayContent(file)
+                : packs && IsLong ? Pack(Body)
+                : JsonContent.Create(Body, Body.GetType(), options: Form);
+        if (token is not null)
+            message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
+        if (KnownTag is not null)
+            message.Headers.TryAddWithoutValidation("If-None-Match", KnownTag);
         return message;
     }
 
     private static ByteArrayContent Pack(object body)
     {
         using var packed = new MemoryStream();
-        using (var packing = new GZipStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(packing, body, body.GetType(), Form);
-        return new ByteArrayContent(packed.ToArray()) { Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { Packing } } };
+        using (var packing = new GZipStream(packed, CompressionLevel.Fastest))
+            JsonSerializer.Serialize(packing, body, body.GetType(), Form);
+        return new ByteArrayContent(packed.ToArray())
+        {
+            Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { Packing } },
+        };
     }
 }
 

@@ -30,7 +30,8 @@ public sealed class ABTesting : Singleton<ABTesting>
     protected override void OnStarted()
     {
         base.OnStarted();
-        if (!isChosen) Set(World.Clock.Date.Second % 2 == 0);
+        if (!isChosen)
+            Set(World.Clock.Date.Second % 2 == 0);
     }
 
     private sealed class GameSaveData : GameSaveObject

@@ -11,13 +11,17 @@ public static class AWSConfig
     /// <summary>The document's file name, beside the player's save or on the server.</summary>
     public const string FileName = "google.json";
 
-    private const string AddressKey = "AWSConfig.Address", RefusedKey = "AWSConfig.Refused", RefusedDayKey = "AWSConfig.Refused.Day";
+    private const string AddressKey = "AWSConfig.Address";
+    private const string RefusedKey = "AWSConfig.Refused";
+    private const string RefusedDayKey = "AWSConfig.Refused.Day";
 
     private const float TimeOut = 10;
 
-    private static readonly StoredDocument LastGood = new("AWSConfig"), New = new("AWSConfig.New");
+    private static readonly StoredDocument LastGood = new("AWSConfig");
+    private static readonly StoredDocument New = new("AWSConfig.New");
 
-    private static readonly WorldLocal<Document?> Current = new(), Used = new();
+    private static readonly WorldLocal<Document?> Current = new();
+    private static readonly WorldLocal<Document?> Used = new();
 
     /// <summary>The entry for this version, or null.</summary>
     public static IReadOnlyDictionary<string, JsonElement>? CurrentConfig => Current.Value?.Entry;
@@ -48,28 +52,38 @@ public static class AWSConfig
     /// <summary>Downloads the document if it is hosted. The start doesn't wait for it: prices apply from the next start on.</summary>
     public static IEnumerator GetAsync(string version)
     {
-        if (Address.Length == 0) yield break;
+        if (Address.Length == 0)
+            yield break;
         var plain = Uri.TryCreate(Address, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttp && !address.IsLoopback;
-        yield return Downloader.Download($"{Address.TrimEnd('/')}/config/{FileName}?ticks={DateTime.Now.Ticks}", result =>
-        {
-            if (result.Bytes is not { } bytes) World.Current.Log.Warn($"The hosted configuration didn't come; the last good one stays in force. {result.Message}");
-            else if (Read(() => Encoding.UTF8.GetString(bytes), version, plain) is { } document) Take(document);
-        }, timeout: TimeOut);
+        yield return Downloader.Download(
+            $"{Address.TrimEnd('/')}/config/{FileName}?ticks={DateTime.Now.Ticks}",
+            result =>
+            {
+                if (result.Bytes is not { } bytes)
+                    World.Current.Log.Warn($"The hosted configuration didn't come; the last good one stays in force. {result.Message}");
+                else if (Read(() => Encoding.UTF8.GetString(bytes), version, plain) is { } document)
+                    Take(document);
+            },
+            timeout: TimeOut
+        );
     }
 
     /// <summary>Called when the game has started successfully: the document in use becomes the last good one.</summary>
     public static void HasWorked()
     {
-        if (Used.Value is not { } document) return;
+        if (Used.Value is not { } document)
+            return;
         LastGood.Keep(document);
-        if (New.Text == document.Text) New.Keep(null);
+        if (New.Text == document.Text)
+            New.Keep(null);
     }
 
     /// <summary>Called when a start has failed. If the document was new, it is ignored until tomorrow, as the cause may have been something else, and the next start uses the last good one.</summary>
     /// <returns>True if it is worth trying to start again.</returns>
     public static bool FallBack()
     {
-        if (Used.Value is not { } document || document.Text == LastGood.Text) return false;
+        if (Used.Value is not { } document || document.Text == LastGood.Text)
+            return false;
         World.Current.Log.Error("The game can't start with the new hosted configuration. It is set aside until tomorrow, and the one before holds.");
         World.Current.Preferences.SetString(RefusedKey, document.Text);
         World.Current.Preferences.SetInt(RefusedDayKey, GameSaveManager.DateNow_Int);
@@ -99,11 +113,13 @@ public static class AWSConfig
         try
         {
             var text = read();
-            if (text == World.Current.Preferences.GetString(RefusedKey) && World.Current.Preferences.GetInt(RefusedDayKey) == GameSaveManager.DateNow_Int) return null;
+            if (text == World.Current.Preferences.GetString(RefusedKey) && World.Current.Preferences.GetInt(RefusedDayKey) == GameSaveManager.DateNow_Int)
+                return null;
             var document = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, JsonElement>>>(text) ?? [];
             var chosen = document.GetValueOrDefault(version)
                 ?? document.Where(entry => Number(entry.Key) <= Number(version)).OrderBy(entry => Number(entry.Key)).LastOrDefault().Value;
-            if (chosen is not null) return new Document(text, plain, chosen);
+            if (chosen is not null)
+                return new Document(text, plain, chosen);
             World.Current.Log.WarnOnce($"The hosted configuration has no entry for version {version}; the last good one stays in force.");
             return null;
         }
@@ -117,7 +133,16 @@ public static class AWSConfig
     /// <summary>Parses a version number for comparing. Missing parts, and all parts from the first that isn't a number, count as 0.</summary>
     private static Version Number(string version)
     {
-        int[] parts = [.. version.Split('.').TakeWhile(static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out _)).Select(static part => int.Parse(part, CultureInfo.InvariantCulture)), 0, 0, 0];
+        int[] parts =
+        [
+            .. version
+                .Split('.')
+                .TakeWhile(static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out _))
+                .Select(static part => int.Parse(part, CultureInfo.InvariantCulture)),
+            0,
+            0,
+            0,
+        ];
         return new Version(parts[0], parts[1], parts[2]);
     }
 
@@ -128,7 +153,8 @@ public static class AWSConfig
     {
         public string Text => World.Current.Preferences.GetString(key);
 
-        public Document? Read(string version) => Text is { Length: > 0 } text ? AWSConfig.Read(() => text, version, World.Current.Preferences.GetInt($"{key}.Plain") == 1) : null;
+        public Document? Read(string version) =>
+            Text is { Length: > 0 } text ? AWSConfig.Read(() => text, version, World.Current.Preferences.GetInt($"{key}.Plain") == 1) : null;
 
         public void Keep(Document? document)
         {

@@ -9,5 +9,8 @@ public static class App
     public static string version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>The operating system, as publishers name it.</summary>
-    public static string Platform => OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "macos" : "linux";
+    public static string Platform =>
+        OperatingSystem.IsWindows() ? "windows"
+        : OperatingSystem.IsMacOS() ? "macos"
+        : "linux";
 }

@@ -8,7 +8,9 @@ public static class CONFIGPU
     /// <summary>The publisher's list of switches, with one document for each computer, named after it.</summary>
     public const string HostedList = "switches";
 
-    private const string FileName = "switches.json", AllowedKey = "remoteconfig.user", HostedKey = "remoteconfig.hosted";
+    private const string FileName = "switches.json";
+    private const string AllowedKey = "remoteconfig.user";
+    private const string HostedKey = "remoteconfig.hosted";
 
     private static readonly WorldLocal<string?> Test = new(() => null);
 
@@ -25,27 +27,33 @@ public static class CONFIGPU
     /// <summary>Stores the publisher's switches for this computer. They apply from the next start on.</summary>
     public static void TakeHosted(IReadOnlyDictionary<string, string> documents)
     {
-        if (documents.GetValueOrDefault(CloudSaveManager.ComputerName) is { } switches) World.Current.Preferences.SetString(HostedKey, switches);
-        else World.Current.Preferences.Delete(HostedKey);
+        if (documents.GetValueOrDefault(CloudSaveManager.ComputerName) is { } switches)
+            World.Current.Preferences.SetString(HostedKey, switches);
+        else
+            World.Current.Preferences.Delete(HostedKey);
     }
 
     /// <summary>Checks switches that the publisher has written for a tester, and logs what is wrong.</summary>
     public static void Check(string name, string text)
     {
         var read = HandwrittenJson.Read<Record>(text, out var fault);
-        if (fault.Length > 0) World.Current.Log.WarnOnce($"The switches {name} {(read is null ? "are left out" : "have a mistake")}. {fault}");
-        foreach (var (setting, value) in read?.Settings ?? []) GameConfigData.Instance.Read(By.Tester, setting, value);
+        if (fault.Length > 0)
+            World.Current.Log.WarnOnce($"The switches {name} {(read is null ? "are left out" : "have a mistake")}. {fault}");
+        foreach (var (setting, value) in read?.Settings ?? [])
+            GameConfigData.Instance.Read(By.Tester, setting, value);
     }
 
     /// <summary>Applies the switches in the tester's file, or else the last ones from the publisher.</summary>
     public static void DownloadSettings()
     {
-        if (!Allowed) return;
+        if (!Allowed)
+            return;
         var path = Path.Combine(World.Current.Options.DataFolder, FileName);
         try
         {
             var text = DeveloperLayer.Included && File.Exists(path) ? File.ReadAllText(path) : World.Current.Preferences.GetString(HostedKey);
-            if (text.Length == 0 || JsonSerializer.Deserialize<Record>(text) is not { Enabled: true, Settings: { } settings } test) return;
+            if (text.Length == 0 || JsonSerializer.Deserialize<Record>(text) is not { Enabled: true, Settings: { } settings } test)
+                return;
             GameConfigData.Instance.Apply(By.Tester, settings);
             Test.Value = test.TestName ?? "";
         }

@@ -7,7 +7,8 @@ namespace Gridwise.Player.Configuration;
 /// <summary>Downloads files from the web, each in its own routine.</summary>
 public static class Downloader
 {
-    private const int LargestFile = 64 << 20, Piece = 1 << 16;
+    private const int LargestFile = 64 << 20;
+    private const int Piece = 1 << 16;
 
     private static readonly WorldLocal<List<DownloadInfo>> Started = new(() => []);
 
@@ -24,8 +25,10 @@ public static class Downloader
         while (!fetching.IsCompleted)
         {
             progress?.Invoke(info.Progress);
-            if (info.Clock.Elapsed.TotalSeconds > timeout) info.Result = $"Timed out after {timeout} seconds";
-            else if (cancel?.Invoke() == true) info.Result = "Cancelled";
+            if (info.Clock.Elapsed.TotalSeconds > timeout)
+                info.Result = $"Timed out after {timeout} seconds";
+            else if (cancel?.Invoke() == true)
+                info.Result = "Cancelled";
             if (info.Result is not null)
             {
                 stop.Cancel();
@@ -36,7 +39,8 @@ public static class Downloader
         }
         info.Clock.Stop();
         info.Result = fetching.Exception?.InnerException?.Message ?? "Success";
-        if (fetching.IsCompletedSuccessfully) progress?.Invoke(1);
+        if (fetching.IsCompletedSuccessfully)
+            progress?.Invoke(1);
         action(fetching.IsCompletedSuccessfully ? new Result(fetching.Result, null) : new Result(null, info.Result));
     }
 
@@ -46,15 +50,18 @@ public static class Downloader
     /// <summary>Lists all downloads since the start, newest first.</summary>
     public static void DrawDeveloperPage()
     {
-        if (Started.Value.Count == 0) CP.Text("Nothing was fetched since the start.");
+        if (Started.Value.Count == 0)
+            CP.Text("Nothing was fetched since the start.");
         foreach (var info in Started.Value.AsEnumerable().Reverse())
             CP.Text($"{info.Url}\n{info.Began:HH:mm:ss}, {info.Clock.Elapsed.TotalSeconds:0.0} s, {info.Progress:P0}: {info.Result ?? "on its way"}");
     }
 
     private static async Task<byte[]> Fetch(DownloadInfo info, CancellationToken stop)
     {
-        if (!Uri.TryCreate(info.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) throw new HttpRequestException("It is no web address.");
-        if (!IsReachable(address)) throw new HttpRequestException("There is no network.");
+        if (!Uri.TryCreate(info.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            throw new HttpRequestException("It is no web address.");
+        if (!IsReachable(address))
+            throw new HttpRequestException("There is no network.");
         using var answer = await Web.Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, stop);
         answer.EnsureSuccessStatusCode();
         await using var body = await answer.Content.ReadAsStreamAsync(stop);
@@ -64,8 +71,10 @@ public static class Downloader
         while (await body.ReadAsync(piece, stop) is > 0 and var read)
         {
             whole.Write(piece, 0, read);
-            if (whole.Length > LargestFile) throw new HttpRequestException("The file is too large.");
-            if (length > 0) info.Progress = (float)whole.Length / length.Value;
+            if (whole.Length > LargestFile)
+                throw new HttpRequestException("The file is too large.");
+            if (length > 0)
+                info.Progress = (float)whole.Length / length.Value;
         }
         info.Progress = 1;
         return whole.ToArray();

@@ -13,7 +13,8 @@ public sealed class GameConfig : Singleton<GameConfig>
     public string TextAsset { get; set; } = "{}";
 
     /// <summary>Deserializes the group with this name, which must exist. Members that the type lacks are ignored.</summary>
-    public T CreateGameConfigObject<T>(string key) where T : GameConfigObject
+    public T CreateGameConfigObject<T>(string key)
+        where T : GameConfigObject
     {
         var made = objects[key].Deserialize<T>() ?? throw new JsonException($"{key} is empty.");
         made.Init();
@@ -21,7 +22,8 @@ public sealed class GameConfig : Singleton<GameConfig>
     }
 
     /// <summary>Stores JSON under a new name, and deserializes it.</summary>
-    public T CreateGameConfigObject<T>(string name, string text) where T : GameConfigObject
+    public T CreateGameConfigObject<T>(string name, string text)
+        where T : GameConfigObject
     {
         objects.Add(name, JsonSerializer.Deserialize<JsonElement>(text));
         return CreateGameConfigObject<T>(name);
@@ -29,10 +31,13 @@ public sealed class GameConfig : Singleton<GameConfig>
 
     public void DrawDeveloperPage()
     {
-        if (objects.Count == 0) CP.Text("There are none.");
+        if (objects.Count == 0)
+            CP.Text("There are none.");
         foreach (var name in objects.Keys)
-            if (ImGui.RadioButton(name, name == chosen)) chosen = name;
-        if (objects.TryGetValue(chosen, out var settings)) CP.Text(settings.ToString());
+            if (ImGui.RadioButton(name, name == chosen))
+                chosen = name;
+        if (objects.TryGetValue(chosen, out var settings))
+            CP.Text(settings.ToString());
     }
 
     protected override void OnCreated()

@@ -31,7 +31,8 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     /// <summary>Registers a callback for changes of a setting; false if there is no such setting of this type. Each setting has one callback: a new one replaces the last.</summary>
     public bool RegisterHandler<T>(string key, Action<string, T> handler)
     {
-        if (Now(key) is not T) return false;
+        if (Now(key) is not T)
+            return false;
         changed[key] = () => handler(key, (T)Now(key)!);
         return true;
     }
@@ -39,13 +40,15 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     /// <summary>Applies the values of the hosted configuration.</summary>
     public void UpdateFromAWSConfig()
     {
-        if (AWSConfig.CurrentConfig is { } hosted) Apply(AWSConfig.CameBy, hosted);
+        if (AWSConfig.CurrentConfig is { } hosted)
+            Apply(AWSConfig.CameBy, hosted);
     }
 
     /// <summary>Adds all current values to a dictionary, for a remote service.</summary>
     public void PopulateDictionary(IDictionary<string, object> dataDictionary)
     {
-        foreach (var name in settings.Keys) dataDictionary.Add(name, Now(name) is { } value and (int or bool or byte[]) ? value : Format(Now(name)!));
+        foreach (var name in settings.Keys)
+            dataDictionary.Add(name, Now(name) is { } value and (int or bool or byte[]) ? value : Format(Now(name)!));
     }
 
     /// <summary>Applies values from outside. A value that is invalid, or that this source may not set, is skipped and logged.</summary>
@@ -54,8 +57,10 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     {
         foreach (var (name, entry) in values)
         {
-            if (atOnceOnly && settings.GetValueOrDefault(name) is { HoldsAtOnce: false }) continue;
-            if (Read(who, name, entry) is not { } value) continue;
+            if (atOnceOnly && settings.GetValueOrDefault(name) is { HoldsAtOnce: false })
+                continue;
+            if (Read(who, name, entry) is not { } value)
+                continue;
             Change(name, () => said[name] = value);
         }
     }
@@ -65,17 +70,23 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     {
         var before = Now(name);
         change();
-        if (Now(name) is { } now && (now is byte[] || Format(now) != Format(before!)) && changed.TryGetValue(name, out var tell)) World.Current.Guard(name, tell);
+        if (Now(name) is { } now && (now is byte[] || Format(now) != Format(before!)) && changed.TryGetValue(name, out var tell))
+            World.Current.Guard(name, tell);
     }
 
     /// <summary>Checks and parses a value from outside; null if it is rejected. The log says why.</summary>
     public object? Read(By who, string name, JsonElement entry)
     {
-        if (!settings.TryGetValue(name, out var setting)) World.Current.Log.WarnOnce($"This game knows no setting {name}.");
-        else if (!setting.MayBeSetBy(who)) World.Current.Log.WarnOnce(who == By.Publisher && setting.By == By.SurePublisher
-            ? $"The setting {name} came unprotected, and is left out: only one that comes by https may be taken."
-            : $"The setting {name} isn't one that a {who} may change.");
-        else return Read(setting, entry);
+        if (!settings.TryGetValue(name, out var setting))
+            World.Current.Log.WarnOnce($"This game knows no setting {name}.");
+        else if (!setting.MayBeSetBy(who))
+            World.Current.Log.WarnOnce(
+                who == By.Publisher && setting.By == By.SurePublisher
+                    ? $"The setting {name} came unprotected, and is left out: only one that comes by https may be taken."
+                    : $"The setting {name} isn't one that a {who} may change."
+            );
+        else
+            return Read(setting, entry);
         return null;
     }
 
@@ -85,7 +96,8 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     /// <summary>Resets these settings to their defaults.</summary>
     public void Forget(IEnumerable<string> names)
     {
-        foreach (var name in names) Change(name, () => said.Remove(name));
+        foreach (var name in names)
+            Change(name, () => said.Remove(name));
     }
 
     /// <summary>Resets settings that a publisher's list no longer contains: to the hosted configuration's values, or else to the defaults.</summary>
@@ -106,13 +118,15 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
                 var value = Now(setting.Name)!;
                 if (value is bool on)
                 {
-                    if (ImGui.Checkbox(setting.Name, ref on)) Say(setting, on ? "true" : "false");
+                    if (ImGui.Checkbox(setting.Name, ref on))
+                        Say(setting, on ? "true" : "false");
                     continue;
                 }
                 var text = value is string words ? JsonSerializer.Serialize(words) : Format(value);
                 CP.Text(setting.Name);
                 ImGui.SetNextItemWidth(-1);
-                if (ImGui.InputText($"##{setting.Name}", ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue)) Say(setting, text);
+                if (ImGui.InputText($"##{setting.Name}", ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue))
+                    Say(setting, text);
             }
         }
 
@@ -130,10 +144,12 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     }
 
     /// <summary>Looks up the price for a kind of puzzle in a JSON price table.</summary>
-    public static bool GetCurrencyPuzzleType(string? json, PuzzleType pt, out int? coins, out int? tokens) => Price(json, prices => prices.Find(pt), out coins, out tokens);
+    public static bool GetCurrencyPuzzleType(string? json, PuzzleType pt, out int? coins, out int? tokens) =>
+        Price(json, prices => prices.Find(pt), out coins, out tokens);
 
     /// <summary>Looks up a price that doesn't depend on the kind of puzzle.</summary>
-    public static bool GetCurrency(string? json, out int? coins, out int? tokens) => Price(json, static prices => prices.Find(PriceTable.NoKind), out coins, out tokens);
+    public static bool GetCurrency(string? json, out int? coins, out int? tokens) =>
+        Price(json, static prices => prices.Find(PriceTable.NoKind), out coins, out tokens);
 
     private static bool Price(string? json, Func<PriceTable, PriceTable.Price?> find, out int? coins, out int? tokens)
     {
@@ -152,13 +168,18 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
             value = setting.Read(entry);
         }
         // Invalid input from outside, even half a Unicode character, must not stop the game.
-        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException or NotSupportedException or ArgumentException)
+        catch (Exception exception)
+            when (exception is JsonException or InvalidOperationException or FormatException or NotSupportedException or ArgumentException)
         {
             value = null;
         }
         var example = setting.Example ?? Format(setting.Usual);
-        if (value is null) World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(example.Length > 0 ? $" It has to be like {example}." : "")}");
-        else if (setting.Doubt(value) is { } doubt) World.Current.Log.WarnOnce($"The setting {setting.Name}: {doubt}");
+        if (value is null)
+            World.Current.Log.Warn(
+                $"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(example.Length > 0 ? $" It has to be like {example}." : "")}"
+            );
+        else if (setting.Doubt(value) is { } doubt)
+            World.Current.Log.WarnOnce($"The setting {setting.Name}: {doubt}");
         return value;
     }
 

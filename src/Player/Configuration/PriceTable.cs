@@ -7,9 +7,11 @@ namespace Gridwise.Player.Configuration;
 [JsonConverter(typeof(Form))]
 public sealed class PriceTable
 {
-    public const string NoKind = "none", OtherKinds = "unspecified";
+    public const string NoKind = "none";
+    public const string OtherKinds = "unspecified";
 
-    private const string CoinsName = "coins", TokensName = "tokens";
+    private const string CoinsName = "coins";
+    private const string TokensName = "tokens";
 
     private readonly Dictionary<string, Price> prices = new(StringComparer.OrdinalIgnoreCase);
 
@@ -50,7 +52,8 @@ public sealed class PriceTable
 
     public Price? Find(string who) => prices.TryGetValue(who, out var price) ? price : null;
 
-    public Price? Find(PuzzleType kind) => Find(Kinds.Find(kind)?.PriceName ?? OtherKinds)
+    public Price? Find(PuzzleType kind) =>
+        Find(Kinds.Find(kind)?.PriceName ?? OtherKinds)
         ?? (kind is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue ? Find("crossword") : null)
         ?? Find(OtherKinds);
 
@@ -65,16 +68,20 @@ public sealed class PriceTable
             var table = new PriceTable();
             foreach (var entry in JsonElement.ParseValue(ref reader).EnumerateObject())
             {
-                if (!IsKind(entry.Name)) table.Unknown ??= $"There is no kind of puzzle \"{entry.Name}\".";
-                if (entry.Value.ValueKind != JsonValueKind.Object) continue;
+                if (!IsKind(entry.Name))
+                    table.Unknown ??= $"There is no kind of puzzle \"{entry.Name}\".";
+                if (entry.Value.ValueKind != JsonValueKind.Object)
+                    continue;
                 foreach (var amount in entry.Value.EnumerateObject())
-                    if (amount.Name.ToLowerInvariant() is not (CoinsName or TokensName)) table.Unknown ??= $"A price has {CoinsName} and {TokensName}, and no \"{amount.Name}\".";
+                    if (amount.Name.ToLowerInvariant() is not (CoinsName or TokensName))
+                        table.Unknown ??= $"A price has {CoinsName} and {TokensName}, and no \"{amount.Name}\".";
                 table.prices.TryAdd(entry.Name, new(Amount(entry.Value, CoinsName), Amount(entry.Value, TokensName)));
             }
             return table;
         }
 
-        private static bool IsKind(string name) => name.ToLowerInvariant() is NoKind or OtherKinds || Kinds.All.Any(kind => name.Equals(kind.PriceName, StringComparison.OrdinalIgnoreCase));
+        private static bool IsKind(string name) =>
+            name.ToLowerInvariant() is NoKind or OtherKinds || Kinds.All.Any(kind => name.Equals(kind.PriceName, StringComparison.OrdinalIgnoreCase));
 
         public override void Write(Utf8JsonWriter writer, PriceTable table, JsonSerializerOptions options)
         {
@@ -82,14 +89,20 @@ public sealed class PriceTable
             foreach (var (who, price) in table.prices)
             {
                 writer.WriteStartObject(who);
-                if (price.Coins is { } coins) writer.WriteNumber(CoinsName, coins);
-                if (price.Tokens is { } tokens) writer.WriteNumber(TokensName, tokens);
+                if (price.Coins is { } coins)
+                    writer.WriteNumber(CoinsName, coins);
+                if (price.Tokens is { } tokens)
+                    writer.WriteNumber(TokensName, tokens);
                 writer.WriteEndObject();
             }
             writer.WriteEndObject();
         }
 
         private static int? Amount(JsonElement price, string currency) =>
-            price.EnumerateObject().Where(amount => amount.Name.Equals(currency, StringComparison.OrdinalIgnoreCase) && amount.Value.ValueKind != JsonValueKind.Null).Select(static amount => (int?)amount.Value.GetInt32()).FirstOrDefault();
+            price
+                .EnumerateObject()
+                .Where(amount => amount.Name.Equals(currency, StringComparison.OrdinalIgnoreCase) && amount.Value.ValueKind != JsonValueKind.Null)
+                .Select(static amount => (int?)amount.Value.GetInt32())
+                .FirstOrDefault();
     }
 }

@@ -24,13 +24,15 @@ public sealed class SegmentTesting : Singleton<SegmentTesting>
     protected override void OnStarted()
     {
         base.OnStarted();
-        if (isChosen) return;
+        if (isChosen)
+            return;
         (data.second, data.minute) = (World.Clock.Date.Second, World.Clock.Date.Minute);
         GameSave_Cloud.Save(data);
     }
 
     private sealed class GameSaveData : GameSaveObject
     {
-        public int second, minute;
+        public int second;
+        public int minute;
     }
 }

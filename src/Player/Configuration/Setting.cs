@@ -50,7 +50,8 @@ public abstract class Setting(string name, By by)
 }
 
 /// <param name="makesSense">Checks the bounds. Values that fail are rejected.</param>
-public sealed class Setting<T>(string name, By by, T usual, Func<T, bool>? makesSense = null) : Setting(name, by) where T : notnull
+public sealed class Setting<T>(string name, By by, T usual, Func<T, bool>? makesSense = null) : Setting(name, by)
+    where T : notnull
 {
     public T Value => GameConfigData.Instance.Get(Name, (T)Usual);
 
@@ -71,7 +72,8 @@ public sealed class Setting<T>(string name, By by, T usual, Func<T, bool>? makes
     internal override object? Read(JsonElement said)
     {
         // An object may also come as a string of JSON, as in a publisher's lists.
-        if (said.ValueKind == JsonValueKind.String && Usual is not (string or byte[])) said = JsonSerializer.Deserialize<JsonElement>(said.GetString()!) is { ValueKind: JsonValueKind.Object } held ? held : said;
+        if (said.ValueKind == JsonValueKind.String && Usual is not (string or byte[]))
+            said = JsonSerializer.Deserialize<JsonElement>(said.GetString()!) is { ValueKind: JsonValueKind.Object } held ? held : said;
         return said.Deserialize<T>(Strict) is { } value && makesSense?.Invoke(value) != false ? value : null;
     }
 }

@@ -14,7 +14,12 @@ public static class Settings
     // Prices and rewards. The defaults come from the press, which balances them.
     public static readonly Setting<int> StartCoins = Add("currency_start_coins", By.Publisher, PriceList.StartCoins, IsAmount, atOnce: true);
     public static readonly Setting<int> StartTokens = Add("currency_start_tokens", By.Publisher, PriceList.StartTokens, IsAmount, atOnce: true);
-    public static readonly Setting<DailyReward> DailyReward = Add("currency_daily_reward", By.Publisher, new DailyReward(new([.. PriceList.DailyReward])), static reward => reward.MakesSense);
+    public static readonly Setting<DailyReward> DailyReward = Add(
+        "currency_daily_reward",
+        By.Publisher,
+        new DailyReward(new([.. PriceList.DailyReward])),
+        static reward => reward.MakesSense
+    );
     public static readonly Setting<PriceTable> TodaysPuzzle = Opening("daily_puzzle_cost_today", PriceList.PuzzleToday);
     public static readonly Setting<PriceTable> PastPuzzle = Opening("daily_puzzle_cost_past", PriceList.PuzzleOfAnUntouchedPage);
     public static readonly Setting<PriceTable> SpecialPuzzle = Opening("special_puzzle_cost", PriceList.PuzzleOfASpecialIssue);
@@ -26,20 +31,27 @@ public static class Settings
     // Shows and adverts.
     public static readonly Setting<int> ShowCoins = Amount("ads_watch_free_coins", PriceList.ShowCoins);
     public static readonly Setting<int> ShowTokens = Amount("ads_watch_free_tokens", PriceList.ShowTokens);
+
     /// <summary>Players who have more than this are offered no shows for coins or tokens: prices mean nothing to those with plenty.</summary>
     public static readonly Setting<int> ShowsUpToCoins = Amount("ads_watch_free_max_coins", PriceList.PlentyOfCoins);
     public static readonly Setting<int> ShowsUpToTokens = Amount("ads_watch_free_max_tokens", PriceList.PlentyOfTokens);
     public static readonly Setting<int> ShowsADay = Amount("ads_watch_free_dailylimit", PriceList.ShowsADay);
+
     /// <summary>An older name for the same setting.</summary>
     public static readonly Setting<int> ShowsADayBefore = Amount("daily_video_ads", PriceList.ShowsADay);
     public static readonly Setting<int> EasyShowsADay = Amount("daily_difficulty_ads", PriceList.EasyShowsADay);
     public static readonly Setting<int> TodaysTilesForShows = Amount("ads_to_play_todays_puzzles", 1);
     public static readonly Setting<int> PastTilesForShows = Amount("ads_to_play_daily_puzzles", 0);
+
     /// <summary>What opens these tiles: "interstitial" for an advert, anything else for a rewarded show.</summary>
     public static readonly Setting<string> ShowForTodaysTiles = Add("ad_type_for_todays_puzzles", By.Publisher, "");
     public static readonly Setting<string> ShowForPastTiles = Add("ad_type_for_daily_puzzles", By.Publisher, "");
-    public static readonly Setting<ShowLimits> ShowLimits = Add("puzzlecomplete_watch_ads_reward", By.Publisher,
-        new ShowLimits(currency_max_coins: PriceList.PlentyOfCoins, currency_max_tokens: PriceList.PlentyOfTokens), static limits => limits.MakesSense);
+    public static readonly Setting<ShowLimits> ShowLimits = Add(
+        "puzzlecomplete_watch_ads_reward",
+        By.Publisher,
+        new ShowLimits(currency_max_coins: PriceList.PlentyOfCoins, currency_max_tokens: PriceList.PlentyOfTokens),
+        static limits => limits.MakesSense
+    );
     public static readonly Setting<int> AdvertsFromDay = Amount("ads_interstitials_firstavailable_days", 1);
     public static readonly Setting<int> AdvertsFromPuzzle = Amount("ads_interstitials_firstavailable_puzzles", 10);
     public static readonly Setting<int> SecondsBetweenAdverts = Amount("ads_time_between_interstitials", 300);
@@ -126,9 +138,11 @@ public static class Settings
 
     internal static int Sound(int amount) => Math.Clamp(amount, 0, LargestAmount);
 
-    private static Setting<T> Add<T>(string name, By by, T usual, Func<T, bool>? makesSense = null, bool atOnce = false) where T : notnull => Add(new Setting<T>(name, by, usual, makesSense) { HoldsAtOnce = atOnce });
+    private static Setting<T> Add<T>(string name, By by, T usual, Func<T, bool>? makesSense = null, bool atOnce = false)
+        where T : notnull => Add(new Setting<T>(name, by, usual, makesSense) { HoldsAtOnce = atOnce });
 
-    private static Setting<T> Add<T>(Setting<T> setting) where T : notnull
+    private static Setting<T> Add<T>(Setting<T> setting)
+        where T : notnull
     {
         ByName.Add(setting.Name, setting);
         return setting;
@@ -137,18 +151,24 @@ public static class Settings
     private static Setting<int> Amount(string name, int usual) => Add(name, By.Publisher, usual, IsAmount);
 
     /// <summary>A price in tokens for opening a puzzle, which is the same for all kinds.</summary>
-    private static Setting<PriceTable> Opening(string name, int tokens) => Prices(name, PriceTable.Of(PriceTable.NoKind, tokens), static prices =>
-        prices.HasKinds ? $"It is the same for all kinds of puzzle, so only \"{PriceTable.NoKind}\" counts."
-        : prices.Highest <= GameSaveManager.FreeTokensUpTo ? null
-        : $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait.");
+    private static Setting<PriceTable> Opening(string name, int tokens) =>
+        Prices(name, PriceTable.Of(PriceTable.NoKind, tokens), static prices => prices.HasKinds
+                ? $"It is the same for all kinds of puzzle, so only \"{PriceTable.NoKind}\" counts."
+            : prices.Highest <= GameSaveManager.FreeTokensUpTo ? null
+            : $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait.");
 
-    private static Setting<PriceTable> EasierStart(string name) => Prices(name, PriceTable.Empty, static prices =>
-        prices.Find(PriceTable.NoKind) is null ? null : $"\"{PriceTable.NoKind}\" doesn't count here. For all kinds, write \"{PriceTable.OtherKinds}\".");
+    private static Setting<PriceTable> EasierStart(string name) =>
+        Prices(name, PriceTable.Empty, static prices =>
+            prices.Find(PriceTable.NoKind) is null ? null : $"\"{PriceTable.NoKind}\" doesn't count here. For all kinds, write \"{PriceTable.OtherKinds}\"."
+        );
 
     /// <summary>The reward for a solved puzzle. Coins that aren't given come from the content, but tokens don't.</summary>
-    private static Setting<PriceTable> Reward(string name, int tokens) => Prices(name, PriceTable.Of(PriceTable.OtherKinds, tokens), static rewards =>
-        rewards.Find(PriceTable.OtherKinds)?.Tokens is null
-            ? $"Solved puzzles then bring no tokens. Those for all kinds belong under \"{PriceTable.OtherKinds}\"." : null);
+    private static Setting<PriceTable> Reward(string name, int tokens) =>
+        Prices(name, PriceTable.Of(PriceTable.OtherKinds, tokens), static rewards =>
+            rewards.Find(PriceTable.OtherKinds)?.Tokens is null
+                ? $"Solved puzzles then bring no tokens. Those for all kinds belong under \"{PriceTable.OtherKinds}\"."
+                : null
+        );
 
     private static Setting<PriceTable> Prices(string name, PriceTable usual, Func<PriceTable, string?> doubts) =>
         Add(new Setting<PriceTable>(name, By.Publisher, usual, static prices => prices.MakesSense) { Doubts = prices => prices.Unknown ?? doubts(prices) });
@@ -163,7 +183,8 @@ public static class Settings
 
     private static Setting<string> Told(string name, By by = By.Publisher) => Told(name, by, "");
 
-    private static Setting<T> Told<T>(string name, By by, T usual) where T : notnull => Add(name, by, usual, atOnce: true);
+    private static Setting<T> Told<T>(string name, By by, T usual)
+        where T : notnull => Add(name, by, usual, atOnce: true);
 
     private static Setting<bool> Switch(string name) => Add(name, By.Tester, true);
 }

@@ -6,7 +6,8 @@ namespace Gridwise.Player.Configuration;
 public static class VCSRevision
 {
     private const string Unknown = "<unknown>";
-    private const int ShownDigits = 7, LongestHash = 40;
+    private const int ShownDigits = 7;
+    private const int LongestHash = 40;
 
     private static readonly WorldLocal<string> Read = new(static () => Parse(ReadFile()));
 

@@ -34,7 +34,8 @@ public sealed class Issue : IComparable<Issue>
     {
         get
         {
-            if (coverImage is not { } image) return cover;
+            if (coverImage is not { } image)
+                return cover;
             coverImage = null;
             return cover = Texture.FromBytes(image);
         }
@@ -70,7 +71,8 @@ public sealed class Issue : IComparable<Issue>
         AllowDifficulties = difficulties == 1;
         startDate = Statistics.ConvertCompressedDate(date);
         hasDate = startDate != default;
-        if (hasDate) CompressedDate = date;
+        if (hasDate)
+            CompressedDate = date;
     }
 
     public void Add(PageDefinition page) => Pages.Add(page);
@@ -91,25 +93,31 @@ public sealed class Issue : IComparable<Issue>
         foreach (var page in Pages)
         {
             var row = page.PageNumber - 1;
-            if (row < 0 || row >= Pages.Count) continue;
+            if (row < 0 || row >= Pages.Count)
+                continue;
             foreach (var puzzle in page.Puzzles)
             {
-                if (puzzle.Type < PuzzleType.Codeword || puzzle.SizeClass is < 0 or >= AllSizes) continue;
-                if (!puzzleStats.TryGetValue(puzzle.Type, out var table)) puzzleStats[puzzle.Type] = table = new int[Pages.Count, AllSizes + 1];
+                if (puzzle.Type < PuzzleType.Codeword || puzzle.SizeClass is < 0 or >= AllSizes)
+                    continue;
+                if (!puzzleStats.TryGetValue(puzzle.Type, out var table))
+                    puzzleStats[puzzle.Type] = table = new int[Pages.Count, AllSizes + 1];
                 table[row, puzzle.SizeClass]++;
                 table[row, AllSizes]++;
             }
         }
         foreach (var table in puzzleStats.Values)
             for (var row = 1; row < Pages.Count; row++)
-                for (var size = 0; size <= AllSizes; size++) table[row, size] += table[row - 1, size];
+            for (var size = 0; size <= AllSizes; size++)
+                table[row, size] += table[row - 1, size];
     }
 
     /// <summary>Months first, by date; then special issues by title.</summary>
     public int CompareTo(Issue? other)
     {
-        if (other is null) return -1;
-        if (hasDate != other.hasDate) return hasDate ? -1 : 1;
+        if (other is null)
+            return -1;
+        if (hasDate != other.hasDate)
+            return hasDate ? -1 : 1;
         return hasDate ? startDate.CompareTo(other.startDate) : string.Compare(Title, other.Title, StringComparison.InvariantCultureIgnoreCase);
     }
 
@@ -145,7 +153,8 @@ public sealed class Issue : IComparable<Issue>
     public bool FindUnfinishedPuzzleType(PuzzleType type, List<int>? ignoreIDs, out int id, out int pageIndex)
     {
         for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
-            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, ignoreIDs, out id)) return true;
+            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, ignoreIDs, out id))
+                return true;
         id = pageIndex = 0;
         return false;
     }
@@ -153,7 +162,8 @@ public sealed class Issue : IComparable<Issue>
     public bool FindUnfinishedPuzzleType(PuzzleType type, int size, out int id, out int pageIndex)
     {
         for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
-            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, size, out id)) return true;
+            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, size, out id))
+                return true;
         id = pageIndex = 0;
         return false;
     }
@@ -167,7 +177,8 @@ public sealed class Issue : IComparable<Issue>
     public bool GetFirstUnfinishedPuzzle(out PuzzleType type, out int id, out int pageIndex)
     {
         for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
-            if (Pages[pageIndex].GetFirstUnfinishedPuzzle(out type, out id)) return true;
+            if (Pages[pageIndex].GetFirstUnfinishedPuzzle(out type, out id))
+                return true;
         type = PuzzleType.Undefined;
         id = pageIndex = 0;
         return false;
@@ -180,9 +191,11 @@ public sealed class Issue : IComparable<Issue>
         firstID = firstPage = 0;
         for (var index = 0; index < Pages.Count && !startedAny; index++)
         {
-            if (!Pages[index].ContainsPuzzle(type, ref startedAny, out var id)) continue;
+            if (!Pages[index].ContainsPuzzle(type, ref startedAny, out var id))
+                continue;
             found = true;
-            if (firstID != 0) continue;
+            if (firstID != 0)
+                continue;
             firstID = id;
             firstPage = index;
         }
@@ -196,9 +209,11 @@ public sealed class Issue : IComparable<Issue>
     /// <summary>The number of puzzles of a kind on the pages up to a day. Type Total counts all kinds, size 3 all sizes.</summary>
     public int GetTotalPuzzlesToDay(int day, PuzzleType type, int size)
     {
-        if (Pages.Count == 0) return 0;
+        if (Pages.Count == 0)
+            return 0;
         var row = Math.Clamp(day - 1, 0, Pages.Count - 1);
-        if (type != PuzzleType.Total) return puzzleStats.TryGetValue(type, out var table) ? table[row, size] : 0;
+        if (type != PuzzleType.Total)
+            return puzzleStats.TryGetValue(type, out var table) ? table[row, size] : 0;
         return puzzleStats.Values.Sum(counts => counts[row, size]);
     }
 
@@ -206,26 +221,33 @@ public sealed class Issue : IComparable<Issue>
     public int GetPuzzlesCompletedToDay(bool percent, int day, PuzzleType type, int size)
     {
         var total = GetTotalPuzzlesToDay(day, type, size);
-        if (total == 0) return -1;
+        if (total == 0)
+            return -1;
         var completed = 0;
         for (var index = Math.Clamp(day - 1, 0, Pages.Count - 1); index >= 0; index--)
             foreach (var puzzle in Pages[index].Puzzles)
-                if (puzzle.cache_Completed && Matches(puzzle, type, size)) completed++;
+                if (puzzle.cache_Completed && Matches(puzzle, type, size))
+                    completed++;
         return percent ? completed * 100 / total : completed;
     }
 
     public void GetPuzzleStatsToDay(int day, PuzzleType type, int size, out int unplayed, out int completed, out int inProgress)
     {
         unplayed = completed = inProgress = 0;
-        if (GetTotalPuzzlesToDay(day, type, size) == 0) return;
+        if (GetTotalPuzzlesToDay(day, type, size) == 0)
+            return;
         for (var index = Math.Clamp(day - 1, 0, Pages.Count - 1); index >= 0; index--)
         {
             foreach (var puzzle in Pages[index].Puzzles)
             {
-                if (!Matches(puzzle, type, size)) continue;
-                if (puzzle.cache_InProgress) inProgress++;
-                else if (puzzle.cache_Completed) completed++;
-                else unplayed++;
+                if (!Matches(puzzle, type, size))
+                    continue;
+                if (puzzle.cache_InProgress)
+                    inProgress++;
+                else if (puzzle.cache_Completed)
+                    completed++;
+                else
+                    unplayed++;
             }
         }
     }
@@ -233,7 +255,8 @@ public sealed class Issue : IComparable<Issue>
     public void PuzzleCompleted(int pageIndex, PuzzleType type, int id)
     {
         GetPage(pageIndex)?.PuzzleComplete(type, id);
-        int total = 0, completed = 0;
+        int total = 0;
+        int completed = 0;
         foreach (var page in Pages)
         {
             page.GetStats(out var onPage, out var done, out _);
@@ -241,7 +264,8 @@ public sealed class Issue : IComparable<Issue>
             completed += done;
         }
         PercentComplete = total == 0 ? 0 : completed * 100 / total;
-        if (PercentComplete == 0 && completed > 0) PercentComplete = 1;
+        if (PercentComplete == 0 && completed > 0)
+            PercentComplete = 1;
     }
 
     public void PuzzleUpdated(int pageIndex, PuzzleType type, int id) => GetPage(pageIndex)?.PuzzleUpdated(type, id);

@@ -3,18 +3,22 @@ namespace Gridwise.Player.Content;
 /// <summary>Finds puzzles to point the player to, for suggestions, notices and events.</summary>
 public sealed partial class ManageIssues
 {
-    private const int DayWithoutPage = 100, MostTries = 100;
+    private const int DayWithoutPage = 100;
+    private const int MostTries = 100;
 
     /// <summary>Finds the nearest unfinished puzzle of a kind: on today's page, then on the days before, then in the special issues. Size -1 means any size.</summary>
     public FoundPuzzleLocation? FindNearestPuzzleType(PuzzleType type, int size = -1, List<int>? ignoreIDs = null)
     {
         foreach (var (issue, page) in DaysBack(GameSaveManager.TimeNow()))
-            if (Unfinished(issue.Pages[page], out var id)) return Found(type, id, issue, page);
+            if (Unfinished(issue.Pages[page], out var id))
+                return Found(type, id, issue, page);
         foreach (var issue in specialIssues)
         {
-            if (issue.Locked) continue;
+            if (issue.Locked)
+                continue;
             for (var page = 0; page < issue.TotalPages; page++)
-                if (Unfinished(issue.Pages[page], out var id)) return Found(type, id, issue, page);
+                if (Unfinished(issue.Pages[page], out var id))
+                    return Found(type, id, issue, page);
         }
         return null;
 
@@ -26,13 +30,19 @@ public sealed partial class ManageIssues
     public FoundPuzzleLocation? FindSpecificPuzzle(PuzzleType type, int id)
     {
         foreach (var issue in monthlyIssues.Values.Concat(specialIssues))
-            if (!issue.Locked && issue.FindPuzzle(type, id, out var page)) return Found(type, id, issue, page);
+            if (!issue.Locked && issue.FindPuzzle(type, id, out var page))
+                return Found(type, id, issue, page);
         return null;
     }
 
     /// <summary>The unlocked special issues that the player hasn't begun.</summary>
-    public IEnumerable<Issue> UnplayedSpecialIssues => specialIssues.Where(static issue =>
-        issue is { PercentComplete: <= 0, Locked: false } && issue.GetFirstPuzzle(out var id) is var type && type != PuzzleType.Undefined && !Content.IsPuzzleAwarded2(type, id));
+    public IEnumerable<Issue> UnplayedSpecialIssues =>
+        specialIssues.Where(static issue =>
+            issue is { PercentComplete: <= 0, Locked: false }
+            && issue.GetFirstPuzzle(out var id) is var type
+            && type != PuzzleType.Undefined
+            && !Content.IsPuzzleAwarded2(type, id)
+        );
 
     public Issue? FindUnplayedSpecialIssue() => UnplayedSpecialIssues.FirstOrDefault();
 
@@ -44,7 +54,8 @@ public sealed partial class ManageIssues
         for (var tries = 0; tries < mostTries && open.Count > 0; tries++)
         {
             var issue = open[World.Random.Next(open.Count)];
-            if (issue.Pages.SelectMany(static page => page.GetUnfinishedPuzzles(out _)).FirstOrDefault() is { } next && !ignorePuzzles.Contains(next.Type)) return issue;
+            if (issue.Pages.SelectMany(static page => page.GetUnfinishedPuzzles(out _)).FirstOrDefault() is { } next && !ignorePuzzles.Contains(next.Type))
+                return issue;
             open.Remove(issue);
         }
         return null;
@@ -59,7 +70,8 @@ public sealed partial class ManageIssues
         for (var index = Content.GetIssueCount() - 1; index >= 0; index--)
         {
             var issue = Content.GetIssue(index)!;
-            if (issue.HasDate || issue.Locked || !issue.ContainsPuzzleType(type, out var startedAny, out var id, out var page)) continue;
+            if (issue.HasDate || issue.Locked || !issue.ContainsPuzzleType(type, out var startedAny, out var id, out var page))
+                continue;
             return startedAny ? null : Found(type, id, issue, page);
         }
         return null;
@@ -91,37 +103,53 @@ public sealed partial class ManageIssues
         foreach (var type in PuzzleDataManager.ReleasedPuzzleTypes)
         {
             var ids = GameSaveManager.instance!.FindPuzzlesInProgress(type, ignoreAwarded);
-            if (ignorePuzzles is not null) ids.RemoveAll(id => ignorePuzzles.Contains((type, id)));
-            if (ids.Count > 0) begun.Add((type, ids));
+            if (ignorePuzzles is not null)
+                ids.RemoveAll(id => ignorePuzzles.Contains((type, id)));
+            if (ids.Count > 0)
+                begun.Add((type, ids));
         }
         for (var tries = 0; begun.Count > 0 && tries < MostTries; tries++)
         {
             var (type, ids) = begun[lot.Next(begun.Count)];
-            if (FindSpecificPuzzle(type, ids[lot.Next(ids.Count)]) is { } found) return found;
+            if (FindSpecificPuzzle(type, ids[lot.Next(ids.Count)]) is { } found)
+                return found;
         }
         return null;
     }
 
     /// <summary>Lists all puzzles of the special or the monthly issues, grouped by progress and by whether the issue is locked. Each puzzle is listed once.</summary>
     /// <param name="allowed">For some kinds, the only sizes to include.</param>
-    public AvailablePuzzles ObtainAvailablePuzzles(bool issueHasDate, IReadOnlyCollection<(PuzzleType, int)> dontSelect, IReadOnlyDictionary<PuzzleType, List<int>> allowed)
+    public AvailablePuzzles ObtainAvailablePuzzles(
+        bool issueHasDate,
+        IReadOnlyCollection<(PuzzleType, int)> dontSelect,
+        IReadOnlyDictionary<PuzzleType, List<int>> allowed
+    )
     {
         var found = new AvailablePuzzles();
         var seen = new HashSet<(PuzzleType, int)>();
         for (var index = Content.GetIssueCount() - 1; index >= 0; index--)
         {
             var issue = Content.GetIssue(index)!;
-            if (issue.HasDate != issueHasDate) continue;
+            if (issue.HasDate != issueHasDate)
+                continue;
             for (var page = 0; page < issue.TotalPages; page++)
             {
                 foreach (var puzzle in issue.Pages[page].Puzzles)
                 {
-                    if (puzzle.Type < PuzzleType.Codeword || ModelKinds.Find(puzzle.Type) is null || dontSelect.Contains((puzzle.Type, puzzle.ID))) continue;
-                    if (allowed.TryGetValue(puzzle.Type, out var sizes) && !sizes.Contains(puzzle.size) || !seen.Add((puzzle.Type, puzzle.ID))) continue;
+                    if (puzzle.Type < PuzzleType.Codeword || ModelKinds.Find(puzzle.Type) is null || dontSelect.Contains((puzzle.Type, puzzle.ID)))
+                        continue;
+                    if (allowed.TryGetValue(puzzle.Type, out var sizes) && !sizes.Contains(puzzle.size) || !seen.Add((puzzle.Type, puzzle.ID)))
+                        continue;
                     var awarded = Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress);
-                    var list = inProgress ? issue.Locked ? found.locked_inprogress : found.inprogress
-                        : awarded ? found.already_played
-                        : issue.Locked ? found.locked_unplayed : found.unplayed;
+                    var list = inProgress
+                        ? issue.Locked
+                            ? found.locked_inprogress
+                            : found.inprogress
+                        : awarded
+                            ? found.already_played
+                            : issue.Locked
+                                ? found.locked_unplayed
+                                : found.unplayed;
                     var location = Found(puzzle.Type, puzzle.ID, issue, page);
                     location.awarded = awarded;
                     list.Add(location);
@@ -134,7 +162,11 @@ public sealed partial class ManageIssues
     private FoundPuzzleLocation? FindEarlierPage(Predicate<int> wanted)
     {
         foreach (var (issue, page) in DaysBack(GameSaveManager.TimeNow().AddDays(-1)))
-            if (issue.Pages[page].GetUnfinishedPuzzles(out _).FindAll(static puzzle => ModelKinds.Find(puzzle.Type) is not null) is var unfinished && wanted(unfinished.Count)) return Found(unfinished[0].Type, unfinished[0].ID, issue, page);
+            if (
+                issue.Pages[page].GetUnfinishedPuzzles(out _).FindAll(static puzzle => ModelKinds.Find(puzzle.Type) is not null) is var unfinished
+                && wanted(unfinished.Count)
+            )
+                return Found(unfinished[0].Type, unfinished[0].ID, issue, page);
         return null;
     }
 
@@ -142,10 +174,18 @@ public sealed partial class ManageIssues
     private IEnumerable<(Issue Issue, int Page)> DaysBack(DateTime from)
     {
         for (var day = from.Date; GetMonthlyIssue(day) is { } issue; day = day.AddDays(-1))
-            if (issue.DoesPageExist(day.Day - 1)) yield return (issue, day.Day - 1);
+            if (issue.DoesPageExist(day.Day - 1))
+                yield return (issue, day.Day - 1);
     }
 
-    private static FoundPuzzleLocation Found(PuzzleType type, int id, Issue issue, int page) => new() { type = type, ID = id, issue = issue, page = page };
+    private static FoundPuzzleLocation Found(PuzzleType type, int id, Issue issue, int page) =>
+        new()
+        {
+            type = type,
+            ID = id,
+            issue = issue,
+            page = page,
+        };
 
     /// <summary>Puzzles grouped by progress, each list in the order in which they were found.</summary>
     public sealed class AvailablePuzzles

@@ -14,7 +14,8 @@ public sealed partial class ManageIssues
     /// <summary>Highlights one puzzle and ends the search. (Undefined, 0) removes the highlight.</summary>
     public void HilightSinglePuzzle(PuzzleType type, int id)
     {
-        if (type != PuzzleType.Undefined && id != 0) search.Clear();
+        if (type != PuzzleType.Undefined && id != 0)
+            search.Clear();
         single = (type, id);
     }
 
@@ -23,12 +24,14 @@ public sealed partial class ManageIssues
     /// <summary>Removes the highlight, unless it is on this puzzle.</summary>
     public void ClearSinglePuzzleHilight(PuzzleType type, int id)
     {
-        if (single != (type, id)) single = default;
+        if (single != (type, id))
+            single = default;
     }
 
     public void HideSinglePuzzleHilight(PuzzleType type, int id)
     {
-        if (single == (type, id)) single = default;
+        if (single == (type, id))
+            single = default;
     }
 
     /// <summary>Whether this is the highlighted puzzle of a suggestion.</summary>
@@ -40,15 +43,18 @@ public sealed partial class ManageIssues
     /// <summary>Adds a kind to the search or removes it; if a size is given, the size instead.</summary>
     public void HUBAdjustSearch(PuzzleType type, int size, bool enabled)
     {
-        if (size < 0) Switch(search.Types, type, enabled);
-        else Switch(search.Sizes, size, enabled);
+        if (size < 0)
+            Switch(search.Types, type, enabled);
+        else
+            Switch(search.Sizes, size, enabled);
         ShowSearch();
     }
 
     public void HUBClearSearch()
     {
         search.Clear();
-        foreach (var button in gameButtons) button.Selected = false;
+        foreach (var button in gameButtons)
+            button.Selected = false;
         ShowSearch();
     }
 
@@ -56,9 +62,11 @@ public sealed partial class ManageIssues
     public void Clicked_PuzzleType(PuzzleType type)
     {
         search.Clear();
-        foreach (var button in gameButtons) button.Selected = button.puzzleType == type;
+        foreach (var button in gameButtons)
+            button.Selected = button.puzzleType == type;
         search.Types.Add(type);
-        if (type == PuzzleType.Crossword) search.Types.AddRange([PuzzleType.Crossword_Diamond, PuzzleType.Crossword_Challenger]);
+        if (type == PuzzleType.Crossword)
+            search.Types.AddRange([PuzzleType.Crossword_Diamond, PuzzleType.Crossword_Challenger]);
         search.Sizes.AddRange(Enumerable.Range(Kinds.Find(type)?.FirstSize ?? 0, Issue.AllSizes));
         Clicked_Difficulty(AllDifficulties);
     }
@@ -75,7 +83,9 @@ public sealed partial class ManageIssues
 
     private static void Switch<T>(List<T> filter, T value, bool enabled)
     {
-        if (!enabled) filter.Remove(value);
-        else if (!filter.Contains(value)) filter.Add(value);
+        if (!enabled)
+            filter.Remove(value);
+        else if (!filter.Contains(value))
+            filter.Add(value);
     }
 }

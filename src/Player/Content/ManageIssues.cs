@@ -6,7 +6,10 @@ public sealed partial class ManageIssues : Component
     /// <summary>An issue has been replaced by a newer version of itself.</summary>
     public static readonly WorldEvent<(Issue Older, Issue Newer)> Replaced = new();
 
-    private const string Tag = "#TAG:", Free = "#FREE", Introduction = "intro", NewSpecialKey = "NewSpecialIssue";
+    private const string Tag = "#TAG:";
+    private const string Free = "#FREE";
+    private const string Introduction = "intro";
+    private const string NewSpecialKey = "NewSpecialIssue";
     private const int FirstYear = 2017;
 
     private static readonly LiveComponent<ManageIssues> Live = new();
@@ -37,7 +40,8 @@ public sealed partial class ManageIssues : Component
         get => World.Preferences.GetInt(NewSpecialKey) != 0;
         set
         {
-            if (value != HasNewSpecialIssue) World.Preferences.SetInt(NewSpecialKey, value ? 1 : 0);
+            if (value != HasNewSpecialIssue)
+                World.Preferences.SetInt(NewSpecialKey, value ? 1 : 0);
         }
     }
 
@@ -62,10 +66,11 @@ public sealed partial class ManageIssues : Component
         {
             var issue = Content.GetIssue(index)!;
             SetupIssueVisuals(issue, false);
-            if (issue.Intro) introIssue = issue;
+            if (issue.Intro)
+                introIssue = issue;
         }
         var today = FindToday(out var start, out var page);
-        for (var month = FirstOfMonth(GameSaveManager.TimeNow()); start is null && month.Year > FirstYear;)
+        for (var month = FirstOfMonth(GameSaveManager.TimeNow()); start is null && month.Year > FirstYear; )
         {
             month = month.AddMonths(-1);
             start = monthlyIssues.GetValueOrDefault(month);
@@ -83,18 +88,24 @@ public sealed partial class ManageIssues : Component
             var older = monthlyIssues.GetValueOrDefault(month);
             monthlyIssues[month] = issue;
             hubCalendar?.AddSelectonMonthlyContainer(month, issue, isNew);
-            if (older is not null && older != issue) Replace(older, issue);
+            if (older is not null && older != issue)
+                Replace(older, issue);
             return;
         }
         var (shelf, free) = ReadDescription(issue.Description);
-        if (shelf == Introduction) issue.Intro = true;
-        if (specialIssues.Contains(issue)) return;
+        if (shelf == Introduction)
+            issue.Intro = true;
+        if (specialIssues.Contains(issue))
+            return;
         var replaced = specialIssues.FindLast(other => other.dbID == issue.dbID);
-        if (replaced is not null) specialIssues.Remove(replaced);
+        if (replaced is not null)
+            specialIssues.Remove(replaced);
         specialIssues.Add(issue);
-        if (isNew && replaced is null) HasNewSpecialIssue = true;
+        if (isNew && replaced is null)
+            HasNewSpecialIssue = true;
         hubSpecials?.AddIssue(issue, shelf, free, replaced);
-        if (replaced is not null) Replace(replaced, issue);
+        if (replaced is not null)
+            Replace(replaced, issue);
     }
 
     /// <summary>Takes an issue that was just merged into the catalogue. From this frame on, everything shows it, and nothing an older print of it.</summary>
@@ -103,11 +114,13 @@ public sealed partial class ManageIssues : Component
         Content.ReloadIssue(issueID);
         // A synchronized save may already contain all of the issue's puzzles as solved.
         Content.BookCompletePages();
-        if (Content.GetIssueUsingDBID(issueID) is not { } issue) return;
+        if (Content.GetIssueUsingDBID(issueID) is not { } issue)
+            return;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);
         // An issue that arrives after midnight may contain today's page.
-        if (!issue.ContainsDate(GameSaveManager.TimeNow().Date)) return;
+        if (!issue.ContainsDate(GameSaveManager.TimeNow().Date))
+            return;
         DayChanged();
         GameSaveManager.tasks.BuildTasks();
         hubChallenges?.LinkSuggestions(false);
@@ -116,14 +129,17 @@ public sealed partial class ManageIssues : Component
     /// <summary>Removes an issue that the publisher has withdrawn.</summary>
     public void HideIssue(Issue issue)
     {
-        if (GetMonthlyIssue(issue.Date) == issue) monthlyIssues.Remove(FirstOfMonth(issue.Date));
+        if (GetMonthlyIssue(issue.Date) == issue)
+            monthlyIssues.Remove(FirstOfMonth(issue.Date));
         specialIssues.Remove(issue);
     }
 
     public void DayChanged()
     {
-        if (FindToday(out var issue, out var page)) hubCalendar?.SelectToday(issue!, page, false);
-        else hubCalendar?.ForgetToday();
+        if (FindToday(out var issue, out var page))
+            hubCalendar?.SelectToday(issue!, page, false);
+        else
+            hubCalendar?.ForgetToday();
     }
 
     public void SetActiveIssue(Issue? issue)
@@ -149,7 +165,8 @@ public sealed partial class ManageIssues : Component
     public void UpdatePuzzleCompleted(PuzzleType type, int id, bool updateTasks)
     {
         HideSinglePuzzleHilight(type, id);
-        if (updateTasks && GameSaveManager.tasks.ReplaceInvalidTasks()) hubChallenges?.LinkSuggestions(false);
+        if (updateTasks && GameSaveManager.tasks.ReplaceInvalidTasks())
+            hubChallenges?.LinkSuggestions(false);
         Update(type, id, static (issue, page, type, id) => issue.PuzzleCompleted(page, type, id));
     }
 
@@ -162,7 +179,8 @@ public sealed partial class ManageIssues : Component
     public void CompletedTheSpecialIssues()
     {
         foreach (var issue in specialIssues)
-            if (GameSaveManager.Stats.IsIssueComplete(issue.dbID)) issue.SetPercentageComplete(100);
+            if (GameSaveManager.Stats.IsIssueComplete(issue.dbID))
+                issue.SetPercentageComplete(100);
     }
 
     public static DateTime FirstOfMonth(DateTime date) => new(date.Year, date.Month, 1);
@@ -174,8 +192,10 @@ public sealed partial class ManageIssues : Component
         foreach (var item in description.Split(';'))
         {
             var tag = item.IndexOf(Tag, StringComparison.Ordinal);
-            if (tag >= 0) shelf = item[(tag + Tag.Length)..].ToLowerInvariant();
-            else if (item.Equals(Free, StringComparison.OrdinalIgnoreCase)) free = true;
+            if (tag >= 0)
+                shelf = item[(tag + Tag.Length)..].ToLowerInvariant();
+            else if (item.Equals(Free, StringComparison.OrdinalIgnoreCase))
+                free = true;
         }
         return (shelf, free);
     }
@@ -183,7 +203,8 @@ public sealed partial class ManageIssues : Component
     /// <summary>Switches to the new version of an issue everywhere.</summary>
     private void Replace(Issue older, Issue newer)
     {
-        if (ActiveIssue == older || ActiveSpecialIssue == older) SetActiveIssue(newer);
+        if (ActiveIssue == older || ActiveSpecialIssue == older)
+            SetActiveIssue(newer);
         hubChallenges?.IssueHidden(older);
         Replaced.Raise((older, newer));
     }
@@ -192,10 +213,14 @@ public sealed partial class ManageIssues : Component
     private void Update(PuzzleType type, int id, Action<Issue, int, PuzzleType, int> change)
     {
         var issue = ActiveSpecialIssue ?? ActiveIssue;
-        if (issue is null || !issue.FindPuzzle(type, id, out var page)) issue = Content.FindIssue(type, id, out page);
-        if (issue is null || page < 0) return;
+        if (issue is null || !issue.FindPuzzle(type, id, out var page))
+            issue = Content.FindIssue(type, id, out page);
+        if (issue is null || page < 0)
+            return;
         change(issue, page, type, id);
-        if (issue.HasDate) hubCalendar?.UpdateProgress(issue, page);
-        else hubSpecials?.UpdateProgress(issue);
+        if (issue.HasDate)
+            hubCalendar?.UpdateProgress(issue, page);
+        else
+            hubSpecials?.UpdateProgress(issue);
     }
 }

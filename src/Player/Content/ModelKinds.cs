@@ -9,7 +9,8 @@ public static class ModelKinds
 
     public static void Add(ModelKind kind)
     {
-        foreach (var type in kind.Types) Known[type] = kind;
+        foreach (var type in kind.Types)
+            Known[type] = kind;
     }
 
     public static ModelKind? Find(PuzzleType type) => Known.GetValueOrDefault(type);

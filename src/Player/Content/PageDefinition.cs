@@ -29,9 +29,14 @@ public sealed class PageDefinition(int id, int date, int number)
                 var (cell, size) = MoreGamesPosition == 0 ? default : WidePlaces.Find([Offers], IsOdd)[0];
                 return (cell, size / 10, size % 10);
             }
-            const int twoCells = 0xF0000, uprightOn4x4 = 0x40000, uprightOn3x5 = 0x20000;
+            const int twoCells = 0xF0000;
+            const int uprightOn4x4 = 0x40000;
+            const int uprightOn3x5 = 0x20000;
             var usual = PageGrid.InUse.FourByFour;
-            var (across, down) = (MoreGamesPosition & twoCells) == 0 ? (1, 1) : (MoreGamesPosition & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2) : (2, 1);
+            var (across, down) =
+                (MoreGamesPosition & twoCells) == 0 ? (1, 1)
+                : (MoreGamesPosition & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2)
+                : (2, 1);
             return ((usual ? MoreGamesPosition >> 8 : MoreGamesPosition) & 0xFF, across, down);
         }
     }
@@ -49,8 +54,10 @@ public sealed class PageDefinition(int id, int date, int number)
     {
         var puzzle = new PuzzleOnAPage(type, size, difficulty, position, layoutSize, tokens, id);
         var place = random.Next(-1, Puzzles.Count + 1);
-        if (place < 0) Puzzles.Add(puzzle);
-        else Puzzles.Insert(place, puzzle);
+        if (place < 0)
+            Puzzles.Add(puzzle);
+        else
+            Puzzles.Insert(place, puzzle);
     }
 
     /// <summary>Fixes the puzzles' places on the wide grid, so that they don't move if one is removed later. Call it when the page is complete. The places are computed on first use.</summary>
@@ -58,20 +65,30 @@ public sealed class PageDefinition(int id, int date, int number)
     {
         PuzzleOnAPage[] printed = [.. Puzzles];
         Lazy<Dictionary<PuzzleOnAPage, (int Cell, int Size)>> places = new(() => FindWidePlaces(printed));
-        foreach (var slot in printed) slot.WidePlaces = places;
+        foreach (var slot in printed)
+            slot.WidePlaces = places;
     }
 
     private Dictionary<PuzzleOnAPage, (int Cell, int Size)> FindWidePlaces(PuzzleOnAPage[] printed)
     {
-        var tiles = printed.Select(static slot => new WidePlaces.Tile(slot.Type == PuzzleType.Custom ? WidePlaces.Role.Quiz : WidePlaces.Role.Puzzle, slot.LayoutSize & 0xFF, slot.Position >> 8 & 0xFF, slot.LayoutSize >> 8 & 0xFF)).ToList();
-        if (MoreGamesPosition != 0) tiles.Add(Offers);
+        var tiles = printed
+            .Select(static slot => new WidePlaces.Tile(
+                slot.Type == PuzzleType.Custom ? WidePlaces.Role.Quiz : WidePlaces.Role.Puzzle,
+                slot.LayoutSize & 0xFF,
+                slot.Position >> 8 & 0xFF,
+                slot.LayoutSize >> 8 & 0xFF
+            ))
+            .ToList();
+        if (MoreGamesPosition != 0)
+            tiles.Add(Offers);
         var found = WidePlaces.Find(tiles, IsOdd);
         var places = printed.Index().ToDictionary(static entry => entry.Item, entry => found[entry.Index]);
         // Long tiles go to puzzles whose miniatures fill them, if the page has any.
         foreach (var slot in printed.Where(slot => !slot.IsPlaceholder && places[slot].Size is 12 or 21))
         {
             var shape = places[slot].Size == 12 ? TileShapes.Tall : TileShapes.Wide;
-            if (Fills(slot, shape) || Array.Find(printed, other => places[other].Size == 11 && Fills(other, shape)) is not { } better) continue;
+            if (Fills(slot, shape) || Array.Find(printed, other => places[other].Size == 11 && Fills(other, shape)) is not { } better)
+                continue;
             (places[slot], places[better]) = (places[better], places[slot]);
         }
         return places;
@@ -90,7 +107,8 @@ public sealed class PageDefinition(int id, int date, int number)
         var found = false;
         foreach (var puzzle in Puzzles)
         {
-            if (puzzle.Type != type) continue;
+            if (puzzle.Type != type)
+                continue;
             found = true;
             id = puzzle.ID;
             startedAny |= Content.IsPuzzleAwarded(type, id, out var inProgress) || inProgress;
@@ -100,7 +118,8 @@ public sealed class PageDefinition(int id, int date, int number)
 
     public PuzzleOnAPage? FindPuzzle(PuzzleType type, int id) => Puzzles.Find(puzzle => puzzle.Type == type && puzzle.ID == id);
 
-    public bool ContainsUnfinishedPuzzle(PuzzleType type, int size, out int id) => FirstUnfinished(puzzle => puzzle.Type == type && puzzle.size == size, out id);
+    public bool ContainsUnfinishedPuzzle(PuzzleType type, int size, out int id) =>
+        FirstUnfinished(puzzle => puzzle.Type == type && puzzle.size == size, out id);
 
     public bool ContainsUnfinishedPuzzle(PuzzleType type, List<int>? ignoreIDs, out int id) =>
         FirstUnfinished(puzzle => puzzle.Type == type && ignoreIDs?.Contains(puzzle.ID) != true, out id);
@@ -119,7 +138,8 @@ public sealed class PageDefinition(int id, int date, int number)
     {
         foreach (var puzzle in Puzzles)
         {
-            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress) || inProgress) continue;
+            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress) || inProgress)
+                continue;
             type = puzzle.Type;
             id = puzzle.ID;
             return true;
@@ -135,8 +155,10 @@ public sealed class PageDefinition(int id, int date, int number)
         var unfinished = new List<PuzzleOnAPage>();
         foreach (var puzzle in Puzzles)
         {
-            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress)) continue;
-            if (inProgress) puzzleInProgressIndex = unfinished.Count;
+            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress))
+                continue;
+            if (inProgress)
+                puzzleInProgressIndex = unfinished.Count;
             unfinished.Add(puzzle);
         }
         return unfinished;
@@ -161,14 +183,16 @@ public sealed class PageDefinition(int id, int date, int number)
 
     public void PuzzleComplete(PuzzleType type, int id)
     {
-        if (FindPuzzle(type, id) is not { } puzzle) return;
+        if (FindPuzzle(type, id) is not { } puzzle)
+            return;
         puzzle.cache_Completed = true;
         puzzle.cache_InProgress = false;
     }
 
     public void PuzzleUpdated(PuzzleType type, int id)
     {
-        if (FindPuzzle(type, id) is { cache_Completed: false } puzzle) puzzle.cache_InProgress = true;
+        if (FindPuzzle(type, id) is { cache_Completed: false } puzzle)
+            puzzle.cache_InProgress = true;
     }
 
     public bool HidePuzzle(PuzzleType type, int id) => RemoveLast(puzzle => puzzle.Type == type && puzzle.ID == id);
@@ -179,7 +203,8 @@ public sealed class PageDefinition(int id, int date, int number)
     {
         var count = 0;
         foreach (var puzzle in Puzzles)
-            if (!puzzle.IsPlaceholder && condition(puzzle)) count++;
+            if (!puzzle.IsPlaceholder && condition(puzzle))
+                count++;
         return count;
     }
 
@@ -193,7 +218,8 @@ public sealed class PageDefinition(int id, int date, int number)
     private bool RemoveLast(Predicate<PuzzleOnAPage> condition)
     {
         var index = Puzzles.FindLastIndex(condition);
-        if (index >= 0) Puzzles.RemoveAt(index);
+        if (index >= 0)
+            Puzzles.RemoveAt(index);
         return index >= 0;
     }
 }

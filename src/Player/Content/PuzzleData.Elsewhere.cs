@@ -15,9 +15,11 @@ public abstract partial class PuzzleData
             return;
         }
         var state = GetSave();
-        if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
+        if (completed == 0 && state is not null && isSameSave(state, saveData))
+            return;
         // If another puzzle was printed here under this number, the other computer's board doesn't fit, and the player keeps the one begun here.
-        if (completed <= 0 && !Blank && !Fits(saveData!)) return;
+        if (completed <= 0 && !Blank && !Fits(saveData!))
+            return;
         int[] paid = [.. PaidWords];
         undoBuffer.Add(Snapshot());
         puzzleCompleted = 0;
@@ -32,7 +34,8 @@ public abstract partial class PuzzleData
         }
         else
         {
-            if (completed >= -3) Difficulty = (PuzzleDifficulty)(-completed);
+            if (completed >= -3)
+                Difficulty = (PuzzleDifficulty)(-completed);
             restoreSave(saveData);
             remotelyChanged = !Blank || !isSameSave(state, GetSave());
         }
@@ -60,9 +63,11 @@ public abstract partial class PuzzleData
         puzzleAwarded = awarded;
         var isBegun = !Completed && DifficultyChosen && (!Blank || Notes.Count > 0 || Difficulty != PuzzleDifficulty.Hard);
         needsSaving |= isBegun;
-        if (isBegun || completed == 0 && !Completed) return;
+        if (isBegun || completed == 0 && !Completed)
+            return;
         MarkAsRestarted();
-        if (completed < 0) SetDifficultyLevel((PuzzleDifficulty)(-completed));
+        if (completed < 0)
+            SetDifficultyLevel((PuzzleDifficulty)(-completed));
         PerformDifficultyReveal();
         remotelyChanged = true;
         needsSaving = false;

@@ -20,7 +20,8 @@ public abstract partial class PuzzleData
     /// <summary>Whether undo would change anything. A touch without effect leaves a step that equals the current grid.</summary>
     public virtual bool CanUndo()
     {
-        if (undoBuffer.Count == 0) return false;
+        if (undoBuffer.Count == 0)
+            return false;
         // If two steps differ, one of them must differ from the grid. Checking that first saves taking a snapshot every frame.
         var last = undoBuffer[^1];
         return undoBuffer.Exists(step => !isSameSave(last, step)) || !isSameSave(last, Snapshot());
@@ -31,9 +32,11 @@ public abstract partial class PuzzleData
     public virtual bool AddUndo(bool force)
     {
         var state = Snapshot();
-        if (!force && undoBuffer.Count > 0 && isSameSave(state, undoBuffer[^1])) return false;
+        if (!force && undoBuffer.Count > 0 && isSameSave(state, undoBuffer[^1]))
+            return false;
         undoBuffer.Add(state);
-        if (undoBuffer.Count > UndoSteps) undoBuffer.RemoveAt(0);
+        if (undoBuffer.Count > UndoSteps)
+            undoBuffer.RemoveAt(0);
         redoBuffer.Clear();
         return true;
     }
@@ -42,7 +45,8 @@ public abstract partial class PuzzleData
     public bool TakeHelp(Func<bool> help)
     {
         var before = Snapshot();
-        if (!help()) return false;
+        if (!help())
+            return false;
         var now = Snapshot();
         redoBuffer.Clear();
         for (var place = undoBuffer.Count - 1; place >= 0; place--)
@@ -64,7 +68,8 @@ public abstract partial class PuzzleData
 
     public virtual void PerformDifficultyReveal()
     {
-        if (!DifficultyRevealAvailable) return;
+        if (!DifficultyRevealAvailable)
+            return;
         Redo();
         ClearUndo();
         Blank = true;
@@ -78,7 +83,8 @@ public abstract partial class PuzzleData
     protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now) => null;
 
     /// <summary>Implements <see cref="WithHelp"/> for kinds whose steps have separate bytes for each cell.</summary>
-    protected static byte[] WithChanged(byte[] step, byte[] before, byte[] now) => [.. step.Select((old, place) => before[place] == now[place] ? old : now[place])];
+    protected static byte[] WithChanged(byte[] step, byte[] before, byte[] now) =>
+        [.. step.Select((old, place) => before[place] == now[place] ? old : now[place])];
 
     protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);
 
@@ -99,7 +105,8 @@ public abstract partial class PuzzleData
         {
             var next = from[^1];
             from.RemoveAt(from.Count - 1);
-            if (isSameSave(state, next)) continue;
+            if (isSameSave(state, next))
+                continue;
             RestoreSnapshot(next);
             needsSaving = true;
             to.Add(state);

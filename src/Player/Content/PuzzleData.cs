@@ -7,13 +7,15 @@ public abstract partial class PuzzleData
 
     private byte[]? searchedState;
 
-    protected short width, height;
+    protected short width;
+    protected short height;
 
     /// <summary>The difficulty (1 to 3) at which the puzzle was completed, or 0 if it isn't completed.</summary>
     protected int puzzleCompleted;
 
     protected int subType;
-    protected internal bool needsSaving, puzzleAwarded;
+    protected internal bool needsSaving;
+    protected internal bool puzzleAwarded;
     private int activeDurationSeconds;
 
     public int ID { get; set; }
@@ -46,17 +48,27 @@ public abstract partial class PuzzleData
     }
 
     public bool DifficultyChosen => Difficulty != PuzzleDifficulty.NotSpecified;
-    public int Duration { get => activeDurationSeconds; set => activeDurationSeconds = value; }
+    public int Duration
+    {
+        get => activeDurationSeconds;
+        set => activeDurationSeconds = value;
+    }
 
     public bool Completed
     {
         get => puzzleCompleted > 0;
-        set => puzzleCompleted = !value ? 0 : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty : 3;
+        set =>
+            puzzleCompleted =
+                !value ? 0
+                : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty
+                : 3;
     }
 
     /// <summary>Progress as one number, as in the save: positive if completed at that difficulty, negative if in progress at it.</summary>
     public int CompletedIncludingDifficulty =>
-        puzzleCompleted < 1 ? -(int)Difficulty : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty : 1;
+        puzzleCompleted < 1 ? -(int)Difficulty
+        : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty
+        : 1;
 
     public bool Awarded
     {
@@ -109,7 +121,8 @@ public abstract partial class PuzzleData
     /// <summary>Restores a saved state. If it is damaged, the puzzle starts over.</summary>
     public virtual void restoreSave(byte[]? bytes)
     {
-        if (bytes is null) return;
+        if (bytes is null)
+            return;
         MarkedErrors = [];
         Clear();
         if (!TryRestore(bytes))
@@ -125,7 +138,8 @@ public abstract partial class PuzzleData
 
     public virtual void Tick()
     {
-        if (activeDurationSeconds < LongestDuration) activeDurationSeconds++;
+        if (activeDurationSeconds < LongestDuration)
+            activeDurationSeconds++;
     }
 
     /// <summary>Restarts the puzzle at another difficulty; false if the puzzle can't be played.</summary>
@@ -164,8 +178,10 @@ public abstract partial class PuzzleData
     /// <summary>Restores the notes from a save. Call it after the board has been restored.</summary>
     public void TakeNotes(ReadOnlySpan<byte> saved)
     {
-        for (; saved is [> 0 and var note, var place, ..]; saved = saved[2..]) Notes.Add(((PuzzleNote)note, place));
-        if (Notes.Remove((PuzzleNote.ErrorsKnown, 0))) searchedState = GetSave();
+        for (; saved is [> 0 and var note, var place, ..]; saved = saved[2..])
+            Notes.Add(((PuzzleNote)note, place));
+        if (Notes.Remove((PuzzleNote.ErrorsKnown, 0)))
+            searchedState = GetSave();
     }
 
     public void ForceSave() => needsSaving = true;
@@ -216,21 +232,24 @@ public abstract partial class PuzzleData
     protected void TakeCompletion(int completion)
     {
         puzzleCompleted = Math.Max(completion, 0);
-        if (Math.Abs(completion) <= 3) Difficulty = (PuzzleDifficulty)Math.Abs(completion);
+        if (Math.Abs(completion) <= 3)
+            Difficulty = (PuzzleDifficulty)Math.Abs(completion);
     }
 
     /// <summary>Restores the player's progress into a new grid. Call it after <see cref="TakeCompletion"/>.</summary>
     protected void RestoreProgress(byte[]? save)
     {
         Blank = true;
-        if (Completed) ForceCompleted();
+        if (Completed)
+            ForceCompleted();
         else if (save is null && DifficultyChosen)
         {
             // The game was closed after the difficulty was chosen, but before its cells were revealed.
             Restart();
             PerformDifficultyReveal();
         }
-        else restoreSave(save);
+        else
+            restoreSave(save);
         needsSaving = false;
     }
 

@@ -6,7 +6,8 @@ namespace Gridwise.Player.Content;
 public sealed partial class PuzzleDataManager
 {
     /// <summary>Seconds between checks for issues from the other computers, and for whether the player is free to get one that has come.</summary>
-    private const float LookForIssues = 30, Breath = 0.5f;
+    private const float LookForIssues = 30;
+    private const float Breath = 0.5f;
 
     private static readonly WorldLocal<BegunIssues?> Begun = new();
 
@@ -15,10 +16,16 @@ public sealed partial class PuzzleDataManager
     /// <summary>Starts keeping and sharing begun issues. Call it after this computer's save has been read, but before the other computers' saves.</summary>
     public void ShareBegunIssues()
     {
-        if (Database is null || Begun.Value is not null) return;
+        if (Database is null || Begun.Value is not null)
+            return;
         var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log));
         if (begun.IsFirstTime)
-            foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID))))) begun.Keep(issue.dbID);
+            foreach (
+                var issue in Issues.Where(static issue =>
+                    issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)))
+                )
+            )
+                begun.Keep(issue.dbID);
         Run(FollowOthers(begun));
     }
 
@@ -32,8 +39,10 @@ public sealed partial class PuzzleDataManager
             while (Clock.Now < next)
             {
                 var ready = prints.Find(static print => PlayerActivity.Current.CanUpdateIssue(print.IssueID));
-                if (ready is not null && prints.Remove(ready)) yield return Run(Take(ready, begun));
-                else yield return Wait.Seconds(prints.Count > 0 ? Breath : LookForIssues);
+                if (ready is not null && prints.Remove(ready))
+                    yield return Run(Take(ready, begun));
+                else
+                    yield return Wait.Seconds(prints.Count > 0 ? Breath : LookForIssues);
             }
         }
     }
@@ -47,7 +56,8 @@ public sealed partial class PuzzleDataManager
             var own = issue.Pages.SelectMany(static page => page.Puzzles.Select(puzzle => (page.PageNumber, puzzle.Type, puzzle.ID))).ToHashSet();
             var alike = own.SetEquals(print.Puzzles);
             var difference = alike ? 0 : Progress(own).CompareTo(Progress(print.Puzzles));
-            if (difference > 0) begun.Shared.Replace(print);
+            if (difference > 0)
+                begun.Shared.Replace(print);
             if (difference >= 0)
             {
                 // As long as the prints differ, check again after the next start.
@@ -63,7 +73,8 @@ public sealed partial class PuzzleDataManager
         }
         var taking = begun.Merge(print, swaps, commit =>
         {
-            if (!PlayerActivity.Current.CanUpdateIssue(print.IssueID) || FindBegun(print.IssueID).Count != known.Count) return Outcome.Waits;
+            if (!PlayerActivity.Current.CanUpdateIssue(print.IssueID) || FindBegun(print.IssueID).Count != known.Count)
+                return Outcome.Waits;
             commit();
             TakeIn(print.IssueID);
             begun.Keep(print.IssueID);
@@ -71,9 +82,12 @@ public sealed partial class PuzzleDataManager
         });
         yield return taking;
         // The next check finds the print again.
-        if (taking.Result == Outcome.Waits) yield break;
-        if (taking.Result == Outcome.Merged) World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
-        if (taking.Result == Outcome.Merged && swaps.Count > 0) begun.Share(print);
+        if (taking.Result == Outcome.Waits)
+            yield break;
+        if (taking.Result == Outcome.Merged)
+            World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
+        if (taking.Result == Outcome.Merged && swaps.Count > 0)
+            begun.Share(print);
         begun.Shared.Settle(print, taking.Result == Outcome.Merged);
     }
 
@@ -84,24 +98,30 @@ public sealed partial class PuzzleDataManager
         var free = print.Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword && !DoPuzzleHaveSave(puzzle.Type, puzzle.ID)).ToList();
         var swaps = new List<PuzzleSwap>();
         foreach (var page in GetIssueUsingDBID(print.IssueID)?.Pages ?? [])
-            foreach (var puzzle in page.Puzzles.Where(puzzle => lacking.Contains((puzzle.Type, puzzle.ID))))
-            {
-                var place = free.FindIndex(other => other.Page == page.PageNumber);
-                if (place < 0) return null;
-                swaps.Add(new(page.PageNumber, puzzle, free[place].Type, free[place].ID));
-                free.RemoveAt(place);
-            }
+        foreach (var puzzle in page.Puzzles.Where(puzzle => lacking.Contains((puzzle.Type, puzzle.ID))))
+        {
+            var place = free.FindIndex(other => other.Page == page.PageNumber);
+            if (place < 0)
+                return null;
+            swaps.Add(new(page.PageNumber, puzzle, free[place].Type, free[place].ID));
+            free.RemoveAt(place);
+        }
         return swaps;
     }
 
     private static (int Solved, int Begun) Progress(IEnumerable<(int Page, PuzzleType Type, int ID)> puzzles) =>
-        (puzzles.Count(static puzzle => retrievePuzzleCompletedAwardedFromSave(puzzle.Type, puzzle.ID, out _, out var awarded) || awarded), puzzles.Count(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)));
+        (
+            puzzles.Count(static puzzle => retrievePuzzleCompletedAwardedFromSave(puzzle.Type, puzzle.ID, out _, out var awarded) || awarded),
+            puzzles.Count(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID))
+        );
 
     /// <summary>Called when the player opens a puzzle: its issue is kept as it is from now on.</summary>
     private void KeepIssueOf(PuzzleType type, int puzzleID)
     {
-        if (lastKept == (type, puzzleID) || Begun.Value is not { } begun) return;
+        if (lastKept == (type, puzzleID) || Begun.Value is not { } begun)
+            return;
         lastKept = (type, puzzleID);
-        if (FindIssue(type, puzzleID, out _) is { } issue) begun.Keep(issue.dbID);
+        if (FindIssue(type, puzzleID, out _) is { } issue)
+            begun.Keep(issue.dbID);
     }
 }

@@ -8,8 +8,18 @@ public sealed partial class PuzzleDataManager
     {
         var found = false;
         var (foundReward, foundData, foundDescription, foundImage) = ("", (byte[]?)null, "", (byte[]?)null);
-        Query("SELECT Reward, PuzzleData, RevealDescription, RevealImage FROM Events WHERE ID=?", row =>
-            (found, foundReward, foundData, foundDescription, foundImage) = (true, row.Text("Reward"), row.Bytes("PuzzleData"), row.Text("RevealDescription"), row.Bytes("RevealImage")), id);
+        Query(
+            "SELECT Reward, PuzzleData, RevealDescription, RevealImage FROM Events WHERE ID=?",
+            row =>
+                (found, foundReward, foundData, foundDescription, foundImage) = (
+                    true,
+                    row.Text("Reward"),
+                    row.Bytes("PuzzleData"),
+                    row.Text("RevealDescription"),
+                    row.Bytes("RevealImage")
+                ),
+            id
+        );
         (reward, puzzleData, revealDescription, revealImage) = (foundReward, foundData, foundDescription, foundImage);
         return found;
     }

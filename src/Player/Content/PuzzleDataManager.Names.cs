@@ -4,11 +4,22 @@ namespace Gridwise.Player.Content;
 public sealed partial class PuzzleDataManager
 {
     private static readonly string[] AchievementLevels =
-        ["Beginner", "Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso"];
+    [
+        "Beginner",
+        "Beginner",
+        "Novice",
+        "Candidate",
+        "Apprentice",
+        "Adept",
+        "Expert",
+        "Professor",
+        "Master",
+        "Virtuoso",
+    ];
 
     /// <summary>Types that aren't playable puzzles, such as placeholders and reserved numbers.</summary>
     public static IReadOnlyList<PuzzleType> UnreleasedPuzzleTypes { get; } =
-        [.. Enum.GetValues<PuzzleType>().Where(static type => type != PuzzleType.PictureCrossColor && Kinds.Find(type) is null)];
+    [.. Enum.GetValues<PuzzleType>().Where(static type => type != PuzzleType.PictureCrossColor && Kinds.Find(type) is null)];
 
     public static IReadOnlyList<PuzzleType> ReleasedPuzzleTypes { get; } = [.. Enum.GetValues<PuzzleType>().Except(UnreleasedPuzzleTypes)];
 
@@ -19,12 +30,13 @@ public sealed partial class PuzzleDataManager
         type == PuzzleType.PictureCross ? StringTable.Get(subType == 3 ? "kind_PictureCross.color" : "kind_PictureCross.mono") : GetPuzzleName(type);
 
     /// <summary>The name of the kind's icon.</summary>
-    public static string GetPuzzleIcon(PuzzleType type) => type switch
-    {
-        PuzzleType.Custom => "snippet",
-        PuzzleType.PictureCrossColor => GetPuzzleIcon(PuzzleType.PictureCross),
-        _ => Kinds.Find(type)?.Sign ?? "",
-    };
+    public static string GetPuzzleIcon(PuzzleType type) =>
+        type switch
+        {
+            PuzzleType.Custom => "snippet",
+            PuzzleType.PictureCrossColor => GetPuzzleIcon(PuzzleType.PictureCross),
+            _ => Kinds.Find(type)?.Sign ?? "",
+        };
 
     public static PuzzleCategory GetPuzzleCategory(PuzzleType type) => Kinds.Find(type)?.Category ?? PuzzleCategory.All;
 

@@ -8,9 +8,23 @@ public sealed partial class PuzzleDataManager
     /// <summary>Saves a loaded puzzle if it has changed.</summary>
     public void SavePuzzle(PuzzleType type, int puzzleID)
     {
-        if (GetPuzzle(type, puzzleID) is not { } model) return;
-        if (!model.NeedsSaving && ModelKinds.Find(type)?.SavesAlways != true) return;
-        if (!Saves.SaveGameData(Kinds.CountsAs(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true, model.GetNotes())) return;
+        if (GetPuzzle(type, puzzleID) is not { } model)
+            return;
+        if (!model.NeedsSaving && ModelKinds.Find(type)?.SavesAlways != true)
+            return;
+        if (
+            !Saves.SaveGameData(
+                Kinds.CountsAs(type),
+                puzzleID,
+                model.GetSave(),
+                model.CompletedIncludingDifficulty,
+                model.Duration,
+                model.Awarded,
+                true,
+                model.GetNotes()
+            )
+        )
+            return;
         model.SaveCompleted();
         KeepIssueOf(type, puzzleID);
     }
@@ -20,9 +34,11 @@ public sealed partial class PuzzleDataManager
     {
         Saves.SavePuzzleUnlocked(type, puzzleID, difficulty);
         KeepIssueOf(type, puzzleID);
-        if (GetPuzzle(type, puzzleID) is not { } model) return;
+        if (GetPuzzle(type, puzzleID) is not { } model)
+            return;
         model.MarkAsRestarted();
-        if (difficulty != PuzzleDifficulty.NotSpecified) model.SetDifficultyLevel(difficulty);
+        if (difficulty != PuzzleDifficulty.NotSpecified)
+            model.SetDifficultyLevel(difficulty);
         model.needsSaving = false;
     }
 
@@ -45,9 +61,12 @@ public sealed partial class PuzzleDataManager
     /// <summary>Deletes the player's progress on a puzzle. It is then loaded from the content again.</summary>
     public void DeletePuzzle(PuzzleType type, int puzzleID)
     {
-        if (type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond) return;
-        if (type == PuzzleType.PictureCrossColor) type = PuzzleType.PictureCross;
-        if (ModelKinds.Find(type) is null) return;
+        if (type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond)
+            return;
+        if (type == PuzzleType.PictureCrossColor)
+            type = PuzzleType.PictureCross;
+        if (ModelKinds.Find(type) is null)
+            return;
         loaded.Remove((type, puzzleID));
         Saves.ResetGameData(type, puzzleID);
     }
@@ -56,16 +75,20 @@ public sealed partial class PuzzleDataManager
     public bool RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
     {
         var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
-        if (completed == 0 && save is { Length: > 0 }) save = null;
-        if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {Numbers.OfPuzzle(puzzleID)}", () =>
-        {
-            model.RemoteSaveChanged(save, completed, awarded);
-            model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
-            SavePuzzle(type, puzzleID);
-        });
-        if (completed <= 0) return false;
+        if (completed == 0 && save is { Length: > 0 })
+            save = null;
+        if (GetPuzzle(type, puzzleID) is { } model)
+            World.Guard($"Taking in the save of {type} {Numbers.OfPuzzle(puzzleID)}", () =>
+            {
+                model.RemoteSaveChanged(save, completed, awarded);
+                model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
+                SavePuzzle(type, puzzleID);
+            });
+        if (completed <= 0)
+            return false;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
-        if (!GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) return false;
+        if (!GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID))
+            return false;
         ManageIssues.instance?.hubScreen?.TasksChangedRemotely();
         return true;
     }
@@ -75,7 +98,8 @@ public sealed partial class PuzzleDataManager
 
     public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete)
     {
-        if (GetPuzzle(type, puzzleID) is not { DifficultyChosen: true } model) return retrievePuzzleUnlockedFromSave(type, puzzleID, out difficulty, out isComplete);
+        if (GetPuzzle(type, puzzleID) is not { DifficultyChosen: true } model)
+            return retrievePuzzleUnlockedFromSave(type, puzzleID, out difficulty, out isComplete);
         difficulty = model.Difficulty;
         isComplete = model.Completed;
         return true;
@@ -105,7 +129,8 @@ public sealed partial class PuzzleDataManager
         inProgress = false;
         if (GetPuzzle(type, puzzleID) is { } model)
         {
-            if (model.Completed) return true;
+            if (model.Completed)
+                return true;
             if (model.NeedsSaving || model.DifficultyChosen)
             {
                 inProgress = true;
@@ -118,7 +143,8 @@ public sealed partial class PuzzleDataManager
     /// <summary>Whether the puzzle was ever solved, and so rewarded. It may be in progress again all the same.</summary>
     public bool IsPuzzleAwarded(PuzzleType type, int puzzleID, out bool inProgress)
     {
-        if (GetPuzzle(type, puzzleID) is { } model) return IsPuzzleCompleted(type, puzzleID, out inProgress) || model.Awarded;
+        if (GetPuzzle(type, puzzleID) is { } model)
+            return IsPuzzleCompleted(type, puzzleID, out inProgress) || model.Awarded;
         retrievePuzzleCompletedAwardedFromSave(type, puzzleID, out inProgress, out var awarded);
         return awarded;
     }
@@ -137,7 +163,8 @@ public sealed partial class PuzzleDataManager
         foreach (var type in ReleasedPuzzleTypes)
         {
             var table = getTableName(type);
-            if (awarded.ContainsKey(table)) continue;
+            if (awarded.ContainsKey(table))
+                continue;
             var ids = new List<int>();
             RecomputePuzzleStats(type, ref ids);
             awarded[table] = ids;
@@ -146,12 +173,16 @@ public sealed partial class PuzzleDataManager
         var crosswords = awarded[getTableName(PuzzleType.Crossword)].Count;
         foreach (var type in (ReadOnlySpan<PuzzleType>)[PuzzleType.Crossword_Challenger, PuzzleType.Crossword_Diamond])
         {
-            var count = Issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Puzzles).Count(puzzle => puzzle.Type == type && IsPuzzleAwarded2(type, puzzle.ID));
+            var count = Issues
+                .SelectMany(static issue => issue.Pages)
+                .SelectMany(static page => page.Puzzles)
+                .Count(puzzle => puzzle.Type == type && IsPuzzleAwarded2(type, puzzle.ID));
             statistics.SetPuzzlesCompleted(type, count);
             crosswords -= count;
         }
         statistics.SetPuzzlesCompleted(PuzzleType.Crossword, crosswords);
-        foreach (var (issue, page) in FindUnbookedPages()) statistics.Recompute_StorePageComplete(Statistics.PageCode(issue, page));
+        foreach (var (issue, page) in FindUnbookedPages())
+            statistics.Recompute_StorePageComplete(Statistics.PageCode(issue, page));
         BookCompleteIssues();
         statistics.Recompute_PageIssueStats();
         statistics.ComputeXP();
@@ -160,24 +191,26 @@ public sealed partial class PuzzleDataManager
     /// <summary>Credits pages and issues that became complete through a synchronized save, with the same rewards as a last move. No last move credits them if the puzzles were solved on different computers.</summary>
     public void BookCompletePages()
     {
-        foreach (var (issue, page) in FindUnbookedPages()) PuzzleReward.CreditPage(issue, page);
+        foreach (var (issue, page) in FindUnbookedPages())
+            PuzzleReward.CreditPage(issue, page);
         BookCompleteIssues();
     }
 
     private List<(Issue, PageDefinition)> FindUnbookedPages() =>
-    [
-        .. from issue in Issues
-           from page in issue.Pages
-           // A page that lost its puzzles to a damaged file isn't complete.
-           where !GameSaveManager.Stats.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total
-           select (issue, page),
-    ];
+        [
+            .. from issue in Issues
+            from page in issue.Pages
+            // A page that lost its puzzles to a damaged file isn't complete.
+            where !GameSaveManager.Stats.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total
+            select (issue, page),
+        ];
 
     private void BookCompleteIssues()
     {
         var statistics = GameSaveManager.Stats;
         foreach (var issue in Issues)
-            if (issue.Pages.Count > 0 && issue.Pages.TrueForAll(page => statistics.IsPageComplete(issue, page))) statistics.Recompute_StoreIssueComplete(issue.dbID);
+            if (issue.Pages.Count > 0 && issue.Pages.TrueForAll(page => statistics.IsPageComplete(issue, page)))
+                statistics.Recompute_StoreIssueComplete(issue.dbID);
     }
 
     public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>

@@ -19,25 +19,35 @@ public sealed partial class PuzzleDataManager
     public bool DoesRemoteIssueNeedUpdating(PublishedFile file) => IsNewer(file, Database?.Ask("SELECT PublishedDate FROM Issue WHERE IssueID=?", file.dbID));
 
     /// <summary>Whether this version of the game can read a file. Only the first two parts of the version are compared; a missing or invalid version always passes.</summary>
-    public static bool CanRead(PublishedFile file) => extractVersion(file.MinGameVersion) is not { } wanted || extractVersion(App.version) is not { } own || own.CompareTo(wanted) >= 0;
+    public static bool CanRead(PublishedFile file) =>
+        extractVersion(file.MinGameVersion) is not { } wanted || extractVersion(App.version) is not { } own || own.CompareTo(wanted) >= 0;
 
     /// <summary>The events that no update may delete.</summary>
-    public static EventsInPlay EventsInPlay() => new(GameSaveManager.TimeNow(), [.. GameSaveManager.GetEventSaves().Where(static save => !save.Value).Select(static save => save.Key)]);
+    public static EventsInPlay EventsInPlay() =>
+        new(GameSaveManager.TimeNow(), [.. GameSaveManager.GetEventSaves().Where(static save => !save.Value).Select(static save => save.Key)]);
 
     /// <summary>The puzzles of an issue that the player has begun or solved.</summary>
-    public IReadOnlyCollection<(PuzzleType, int)> FindBegun(int issueID) => GetIssueUsingDBID(issueID) is not { } issue ? [] :
-    [
-        .. from page in issue.Pages from puzzle in page.Puzzles
-           where puzzle.Type >= PuzzleType.Codeword && (DoPuzzleHaveSave(puzzle.Type, puzzle.ID) || GetPuzzle(puzzle.Type, puzzle.ID) is { DifficultyChosen: true })
-           select (puzzle.Type, puzzle.ID),
-    ];
+    public IReadOnlyCollection<(PuzzleType, int)> FindBegun(int issueID) =>
+        GetIssueUsingDBID(issueID) is not { } issue
+            ? []
+            :
+            [
+                .. from page in issue.Pages
+                from puzzle in page.Puzzles
+                where
+                    puzzle.Type >= PuzzleType.Codeword
+                    && (DoPuzzleHaveSave(puzzle.Type, puzzle.ID) || GetPuzzle(puzzle.Type, puzzle.ID) is { DifficultyChosen: true })
+                select (puzzle.Type, puzzle.ID),
+            ];
 
     /// <summary>Decides in a single frame about a print of an issue that has been merged but for the commit. What the player has begun by now counts.</summary>
     /// <param name="same">The puzzles that the new print has in common with the old one.</param>
     internal Outcome Decide(int issueID, IReadOnlySet<(PuzzleType, int)> same, Action commit)
     {
-        if (!FindBegun(issueID).All(same.Contains)) return Outcome.Kept;
-        if (!PlayerActivity.Current.CanUpdateIssue(issueID)) return Outcome.Waits;
+        if (!FindBegun(issueID).All(same.Contains))
+            return Outcome.Kept;
+        if (!PlayerActivity.Current.CanUpdateIssue(issueID))
+            return Outcome.Waits;
         commit();
         TakeIn(issueID);
         return Outcome.Merged;
@@ -54,7 +64,8 @@ public sealed partial class PuzzleDataManager
             {
                 yield return Wait.Until(() => PlayerActivity.Current.CanUpdateIssue(id));
                 // The publisher's print may have come first.
-                if (GetIssueUsingDBID(id) is null) TakeIn(id);
+                if (GetIssueUsingDBID(id) is null)
+                    TakeIn(id);
             }
         }
     }
@@ -74,8 +85,10 @@ public sealed partial class PuzzleDataManager
         foreach (var puzzle in GetIssueUsingDBID(issueID)?.Pages.SelectMany(static page => page.Puzzles) ?? [])
         {
             // Drop the loaded model, so that the puzzle is read again when needed.
-            if (GetPuzzle(puzzle.Type, puzzle.ID) is not { } model) continue;
-            if (model.NeedsSaving) SavePuzzle(puzzle.Type, puzzle.ID);
+            if (GetPuzzle(puzzle.Type, puzzle.ID) is not { } model)
+                continue;
+            if (model.NeedsSaving)
+                SavePuzzle(puzzle.Type, puzzle.ID);
             loaded.Remove((Kinds.CountsAs(puzzle.Type), puzzle.ID));
         }
     }
@@ -94,5 +107,6 @@ public sealed partial class PuzzleDataManager
         return parts.Length > 0 && int.TryParse(parts[0], out var major) && (parts.Length == 1 || int.TryParse(parts[1], out minor)) ? (major, minor) : null;
     }
 
-    private static bool IsNewer(PublishedFile file, object? known) => !ContentSchema.TryReadDate(known as string, out var date) || file.PublishedDate > date + SameDate;
+    private static bool IsNewer(PublishedFile file, object? known) =>
+        !ContentSchema.TryReadDate(known as string, out var date) || file.PublishedDate > date + SameDate;
 }

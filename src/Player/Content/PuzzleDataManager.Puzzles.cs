@@ -8,7 +8,8 @@ public sealed partial class PuzzleDataManager
     /// <summary>The cached model of a puzzle, or null. Doesn't load anything.</summary>
     public PuzzleData? GetPuzzle(PuzzleType type, int puzzleID) => loaded.GetValueOrDefault((Kinds.CountsAs(type), puzzleID));
 
-    public T? GetPuzzle<T>(PuzzleType type, int puzzleID) where T : PuzzleData => GetPuzzle(type, puzzleID) as T;
+    public T? GetPuzzle<T>(PuzzleType type, int puzzleID)
+        where T : PuzzleData => GetPuzzle(type, puzzleID) as T;
 
     public bool IsPuzzleLoaded(PuzzleType type, int puzzleID) => GetPuzzle(type, puzzleID) is not null;
 
@@ -19,19 +20,25 @@ public sealed partial class PuzzleDataManager
 
     private bool Import(PuzzleType type, int puzzleID)
     {
-        if (ModelKinds.Find(type) is not { } kind || getLoadTableName(type) is not { } table) return false;
+        if (ModelKinds.Find(type) is not { } kind || getLoadTableName(type) is not { } table)
+            return false;
         var made = false;
-        Query($"SELECT * FROM \"{table}\" WHERE PuzzleID=?", row =>
-        {
-            var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out var duration);
-            if (ReadPuzzle(kind, type, puzzleID, row, save, completed) is not { } model) return;
-            model.puzzleAwarded = awarded;
-            model.Duration = duration;
-            model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
-            model.needsSaving = false;
-            loaded[(Kinds.CountsAs(type), puzzleID)] = model;
-            made = true;
-        }, puzzleID);
+        Query(
+            $"SELECT * FROM \"{table}\" WHERE PuzzleID=?",
+            row =>
+            {
+                var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out var duration);
+                if (ReadPuzzle(kind, type, puzzleID, row, save, completed) is not { } model)
+                    return;
+                model.puzzleAwarded = awarded;
+                model.Duration = duration;
+                model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
+                model.needsSaving = false;
+                loaded[(Kinds.CountsAs(type), puzzleID)] = model;
+                made = true;
+            },
+            puzzleID
+        );
         return made;
     }
 
@@ -40,7 +47,8 @@ public sealed partial class PuzzleDataManager
     {
         try
         {
-            if (kind.Read(type, puzzleID, row, save, completed) is { } model) return model;
+            if (kind.Read(type, puzzleID, row, save, completed) is { } model)
+                return model;
             World.Log.Error($"{type} {Numbers.OfPuzzle(puzzleID)} has a content row that makes no sense.");
             return null;
         }

@@ -31,19 +31,25 @@ public sealed partial class PuzzleDataManager
     public int findPuzzlesDailyDate(PuzzleType type, int puzzleID)
     {
         foreach (var issue in Issues)
-            if (issue.HasDate && issue.FindPuzzle(type, puzzleID, out var page)) return issue.Pages[page].Date;
+            if (issue.HasDate && issue.FindPuzzle(type, puzzleID, out var page))
+                return issue.Pages[page].Date;
         return -1;
     }
 
     /// <summary>The page dates of all puzzles that the player has begun or solved, without those in special issues.</summary>
     public List<int> GetAllSaveDates() =>
-        [.. ReleasedPuzzleTypes.SelectMany(type => Saves.RetreiveSavePuzzleIDs(type).Select(id => findPuzzlesDailyDate(type, id))).Where(static date => date != -1)];
+        [
+            .. ReleasedPuzzleTypes
+                .SelectMany(type => Saves.RetreiveSavePuzzleIDs(type).Select(id => findPuzzlesDailyDate(type, id)))
+                .Where(static date => date != -1),
+        ];
 
     /// <summary>Finds the first issue that has the puzzle; null and page -1 if there is none.</summary>
     public Issue? FindIssue(PuzzleType puzzleType, int puzzleID, out int pageNumber)
     {
         foreach (var issue in Issues)
-            if (issue.FindPuzzle(puzzleType, puzzleID, out pageNumber)) return issue;
+            if (issue.FindPuzzle(puzzleType, puzzleID, out pageNumber))
+                return issue;
         pageNumber = -1;
         return null;
     }
@@ -58,25 +64,36 @@ public sealed partial class PuzzleDataManager
     /// <summary>A special issue's progress in percent: -1 if untouched, 0 if begun, at least 1 once a puzzle is solved.</summary>
     public float ComputeSpecialIssuePercentageComplete(Issue? issue)
     {
-        if (issue is null || issue.HasDate) return -1;
-        if (issue.Pages.Count == 0) return 0;
+        if (issue is null || issue.HasDate)
+            return -1;
+        if (issue.Pages.Count == 0)
+            return 0;
         var total = 0f;
-        int inProgress = 0, solved = 0;
+        int inProgress = 0;
+        int solved = 0;
         foreach (var page in issue.Pages)
         {
-            int slots = 0, awarded = 0;
+            int slots = 0;
+            int awarded = 0;
             foreach (var puzzle in page.Puzzles)
             {
-                if (puzzle.Type < PuzzleType.Codeword) continue;
+                if (puzzle.Type < PuzzleType.Codeword)
+                    continue;
                 slots++;
-                if (IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var begun)) awarded++;
-                else if (begun) inProgress++;
+                if (IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var begun))
+                    awarded++;
+                else if (begun)
+                    inProgress++;
             }
             solved += awarded;
-            if (slots > 0) total += (float)awarded / slots;
+            if (slots > 0)
+                total += (float)awarded / slots;
         }
         var percent = total / issue.Pages.Count * 100;
-        return percent >= 1 ? percent : solved > 0 ? 1 : inProgress > 0 ? 0 : -1;
+        return percent >= 1 ? percent
+            : solved > 0 ? 1
+            : inProgress > 0 ? 0
+            : -1;
     }
 
     private PageDefinition? TodaysPage
@@ -90,7 +107,8 @@ public sealed partial class PuzzleDataManager
 
     public int GetAmountPuzzlesInProgress(PuzzleType puzzleType, bool ignoreAwarded, int ignorePuzzleID)
     {
-        if (UnreleasedPuzzleTypes.Contains(puzzleType)) return 0;
+        if (UnreleasedPuzzleTypes.Contains(puzzleType))
+            return 0;
         var begun = Saves.FindPuzzlesInProgress(puzzleType, ignoreAwarded);
         return ignorePuzzleID != -1 && begun.Contains(ignorePuzzleID) ? begun.Count - 1 : begun.Count;
     }
@@ -109,8 +127,10 @@ public sealed partial class PuzzleDataManager
         if (GameSaveManager.rewards.IsHelperRewardActive())
         {
             var minutes = GameSaveManager.rewards.GetTimeRemainingHelperReward();
-            if (minutes <= 0.5f && !GameSaveManager.rewards.everyOther) return string.Create(CultureInfo.InvariantCulture, $"{(int)(minutes * 60)}s");
-            if (cost == 0) return StringTable.Get("button_free");
+            if (minutes <= 0.5f && !GameSaveManager.rewards.everyOther)
+                return string.Create(CultureInfo.InvariantCulture, $"{(int)(minutes * 60)}s");
+            if (cost == 0)
+                return StringTable.Get("button_free");
         }
         return IsNewTo(type, puzzleID) ? StringTable.Get("button_free") : string.Create(CultureInfo.InvariantCulture, $"-{cost}");
     }
@@ -127,7 +147,9 @@ public sealed partial class PuzzleDataManager
     public string? GetConfigString(PuzzleType type, string key) => config_string[(int)type] is { } texts ? texts.GetValueOrDefault(key) : "";
 
     /// <summary>All texts whose key starts with this prefix.</summary>
-    public IEnumerable<string> GetConfigStrings(string beginning) => config_string[(int)PuzzleType.Undefined]?.Where(entry => entry.Key.StartsWith(beginning, StringComparison.Ordinal)).Select(static entry => entry.Value) ?? [];
+    public IEnumerable<string> GetConfigStrings(string beginning) =>
+        config_string[(int)PuzzleType.Undefined]?.Where(entry => entry.Key.StartsWith(beginning, StringComparison.Ordinal)).Select(static entry => entry.Value)
+        ?? [];
 
     public string? GetConfigString(string key) => GetConfigString(PuzzleType.Undefined, key);
 
@@ -141,8 +163,13 @@ public sealed partial class PuzzleDataManager
     {
         CP.Text($"{GetIssueCount()} issues");
         CP.Text($"Today: {string.Join(", ", ReleasedPuzzleTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
-        if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}").DefaultIfEmpty("Nothing on the dated pages"));
+        if (ImGui.Button("Count what was begun or solved"))
+            counted = string.Join(
+                '\n',
+                GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}").DefaultIfEmpty("Nothing on the dated pages")
+            );
         CP.Text(counted);
-        if (ImGui.Button("Unlock all special issues")) ManageIssues.instance?.hubSpecials?.debug_UnlockAllIssues();
+        if (ImGui.Button("Unlock all special issues"))
+            ManageIssues.instance?.hubSpecials?.debug_UnlockAllIssues();
     }
 }

@@ -20,7 +20,8 @@ public sealed partial class PuzzleDataManager
     private void reloadRude()
     {
         rude_words.Clear();
-        if (Database?.HasTable("RudeWords") != true) return;
+        if (Database?.HasTable("RudeWords") != true)
+            return;
         Query("SELECT Word FROM RudeWords WHERE length(Word) > 2", row => rude_words.Add(row.Text("Word").ToUpperInvariant()));
     }
 }

@@ -10,7 +10,8 @@ public sealed partial class PuzzleDataManager : Component
     private const int ConfigSlots = 34;
 
     /// <summary>SQLite error codes for a damaged file.</summary>
-    private const int Corrupt = 11, NotADatabase = 26;
+    private const int Corrupt = 11;
+    private const int NotADatabase = 26;
 
     /// <summary>Set when the working copy is damaged and has to be replaced.</summary>
     private const string DamagedKey = "Content.Damaged";
@@ -32,7 +33,11 @@ public sealed partial class PuzzleDataManager : Component
     public static PuzzleDataManager? instance => Live.Value;
 
     /// <summary>Whether the content has been loaded.</summary>
-    public static bool DBReady { get => Ready.Value; set => Ready.Value = value; }
+    public static bool DBReady
+    {
+        get => Ready.Value;
+        set => Ready.Value = value;
+    }
 
     /// <summary>All issues: months first, then special issues.</summary>
     public List<Issue> Issues { get; } = [];
@@ -45,8 +50,10 @@ public sealed partial class PuzzleDataManager : Component
 
     protected override void OnCreated()
     {
-        if (instance is null) Live.Value = this;
-        else Node.Destroy();
+        if (instance is null)
+            Live.Value = this;
+        else
+            Node.Destroy();
     }
 
     protected override void OnDestroyed()
@@ -81,8 +88,10 @@ public sealed partial class PuzzleDataManager : Component
         var copy = ahead is null ? PrepareOpening()() : ahead.Await();
         Database = copy.Database;
         World.Preferences.Delete(DamagedKey);
-        if (copy.IsReplaced && PlayerActivity.Current.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
-        if (Database is null) RepairNotice = StringTable.Get(copy.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
+        if (copy.IsReplaced && PlayerActivity.Current.HasPlayedBefore)
+            RepairNotice = StringTable.Get("content_repaired");
+        if (Database is null)
+            RepairNotice = StringTable.Get(copy.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
     }
 
     /// <summary>Reads what it needs from the world now, so that the returned function can run on any thread.</summary>
@@ -120,7 +129,8 @@ public sealed partial class PuzzleDataManager : Component
         });
         Query("SELECT IssuePageID, IssueID, Date, PageNumber, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
         {
-            if (!issues.TryGetValue(row.Int("IssueID"), out var issue)) return;
+            if (!issues.TryGetValue(row.Int("IssueID"), out var issue))
+                return;
             var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber")) { MoreGamesPosition = row.Int("MoreGames") };
             issue.Add(page);
             pages[page.dbID] = page;
@@ -129,16 +139,30 @@ public sealed partial class PuzzleDataManager : Component
         QueryRaw("SELECT IssuePageID, Type, Size, Difficulty, Position, LayoutSize, PuzzleID FROM IssuePagePuzzle" + slots + " ORDER BY rowid", reader =>
         {
             if (pages.TryGetValue(reader.GetInt32(0), out var page))
-                page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
+                page.AddPuzzle(
+                    (PuzzleType)reader.GetInt32(1),
+                    reader.GetInt32(2),
+                    reader.GetInt32(3),
+                    reader.GetInt32(4),
+                    reader.GetInt32(5),
+                    0,
+                    reader.GetInt32(6)
+                );
         });
         // Places are fixed before hidden puzzles are removed, so that the others don't move. A drawing fills the gap.
-        foreach (var page in pages.Values) page.SettleWidePlaces();
-        foreach (var page in pages.Values) page.Puzzles.RemoveAll(puzzle => GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date));
+        foreach (var page in pages.Values)
+            page.SettleWidePlaces();
+        foreach (var page in pages.Values)
+            page.Puzzles.RemoveAll(puzzle =>
+                GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date)
+            );
         foreach (var issue in issues.Values)
         {
-            if (computeStats) issue.ComputeStats();
+            if (computeStats)
+                issue.ComputeStats();
             Issues.RemoveAll(old => old.dbID == issue.dbID);
-            if (!GameSaveManager.IsIssueHidden(issue.dbID)) Issues.Add(issue);
+            if (!GameSaveManager.IsIssueHidden(issue.dbID))
+                Issues.Add(issue);
         }
         Issues.Sort();
     }
@@ -154,7 +178,8 @@ public sealed partial class PuzzleDataManager : Component
         static void Keep<T>(Dictionary<string, T>?[] slots, ContentRow row, T value)
         {
             var slot = row.Int("puzzle");
-            if (slot is >= 0 and < ConfigSlots) (slots[slot] ??= [])[row.Text("key")] = value;
+            if (slot is >= 0 and < ConfigSlots)
+                (slots[slot] ??= [])[row.Text("key")] = value;
         }
     }
 
@@ -162,13 +187,17 @@ public sealed partial class PuzzleDataManager : Component
     public bool ImportSnippet(int ID, out int type, out byte[]? image, out string description, out string answer)
     {
         var (foundType, foundImage, foundDescription, foundAnswer) = (-1, (byte[]?)null, "", "");
-        Query("SELECT * FROM Snippet WHERE PuzzleID=?", row =>
-        {
-            foundType = row.Int("Type");
-            foundImage = row.Bytes("Image");
-            foundDescription = row.Text("Description");
-            foundAnswer = row.Text("Answer");
-        }, ID);
+        Query(
+            "SELECT * FROM Snippet WHERE PuzzleID=?",
+            row =>
+            {
+                foundType = row.Int("Type");
+                foundImage = row.Bytes("Image");
+                foundDescription = row.Text("Description");
+                foundAnswer = row.Text("Answer");
+            },
+            ID
+        );
         (type, image, description, answer) = (foundType, foundImage, foundDescription, foundAnswer);
         return type != -1;
     }
@@ -180,7 +209,8 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>Runs a query. A row that throws is logged and skipped; a database error ends the query, is logged and returns false.</summary>
     private bool QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
     {
-        if (Database is null) return false;
+        if (Database is null)
+            return false;
         try
         {
             using var command = Database.Prepare(statement, values);
@@ -201,7 +231,8 @@ public sealed partial class PuzzleDataManager : Component
         catch (SqliteException exception)
         {
             World.Log.Error($"Reading the content: {statement}", exception);
-            if (exception.SqliteErrorCode is Corrupt or NotADatabase) World.Preferences.SetInt(DamagedKey, 1);
+            if (exception.SqliteErrorCode is Corrupt or NotADatabase)
+                World.Preferences.SetInt(DamagedKey, 1);
             return false;
         }
     }

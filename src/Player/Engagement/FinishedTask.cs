@@ -12,15 +12,18 @@ public sealed record FinishedTask(Tasks.Task Task, int Done, string? Prize)
         Tasks.Task? shown = null;
         for (var slot = (int)Tasks.Task_SlotType.slotMax - 1; slot >= 0; slot--)
         {
-            if (tasks.GetTask((Tasks.Task_SlotType)slot) is not { completed: true } task) continue;
+            if (tasks.GetTask((Tasks.Task_SlotType)slot) is not { completed: true } task)
+                continue;
             shown = task;
             Analytics.Record_SuggestionCompleted(slot);
             tasks.Remove(task);
         }
-        if (shown is null) return null;
+        if (shown is null)
+            return null;
         tasks.RemoveCompletedOrInvalidTasks();
         var done = Tasks.totalTasksToGetAPrize - tasks.tasksRemainingBeforePrize;
-        if (tasks.tasksRemainingBeforePrize > 0) return new(shown, done, null);
+        if (tasks.tasksRemainingBeforePrize > 0)
+            return new(shown, done, null);
         var prize = GameSaveManager.rewards.GetGiftcardReward();
         Analytics.Record_BonusCardAwarded(prize);
         GameSaveManager.rewards.StoreGiftcardReward(prize);
@@ -33,9 +36,11 @@ public sealed record FinishedTask(Tasks.Task Task, int Done, string? Prize)
     {
         var tasks = GameSaveManager.tasks;
         tasks.BuildTasks();
-        if (tasks.GetTask(Task.slotType) is { } same) return same;
+        if (tasks.GetTask(Task.slotType) is { } same)
+            return same;
         for (var slot = Tasks.Task_SlotType.slot1; slot < Tasks.Task_SlotType.slotMax; slot++)
-            if (tasks.GetTask(slot) is { } task && task.issue == Task.issue && task.pageNumber == Task.pageNumber) return task;
+            if (tasks.GetTask(slot) is { } task && task.issue == Task.issue && task.pageNumber == Task.pageNumber)
+                return task;
         return null;
     }
 }

@@ -38,7 +38,11 @@ public sealed partial class Tasks
     /// <summary>A suggestion: a puzzle, and the reason to play it.</summary>
     public sealed class Task
     {
-        public string GetDebugDescription() => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"type={taskType}, puzzle={PuzzleDataManager.GetPuzzleName(puzzleType)}, id={puzzleID}");
+        public string GetDebugDescription() =>
+            string.Create(
+                System.Globalization.CultureInfo.InvariantCulture,
+                $"type={taskType}, puzzle={PuzzleDataManager.GetPuzzleName(puzzleType)}, id={puzzleID}"
+            );
 
         public Task_SlotType slotType { get; init; }
         public Task_Type taskType { get; internal set; }
@@ -96,27 +100,53 @@ public sealed partial class Tasks
         public bool PuzzleCompleted(PuzzleType type, int id, AchievementAward? award, bool remote)
         {
             var over = taskType == Task_Type.suggestion_LevelUpAchievement ? puzzleType == type && award is not null : IsFor(type, id);
-            if (!over) return false;
-            if (doingIt && !remote) completed = true;
-            else nowInvalid = true;
+            if (!over)
+                return false;
+            if (doingIt && !remote)
+                completed = true;
+            else
+                nowInvalid = true;
             return true;
         }
 
         /// <summary>Updates the number of puzzles in the text. Returns true if the text has changed.</summary>
         public bool UpdateIfChanged()
         {
-            if (taskType is not (Task_Type.suggestion_StartTodaysPage or Task_Type.suggestion_ProgressTodaysPage or Task_Type.suggestion_CompleteTodaysPage or Task_Type.suggestion_ProgressSpecialPage)) return false;
-            if (issue?.GetPage(pageNumber) is not { } page || page.GetUnfinishedPuzzlesCount() is not (> 0 and var left)) return false;
+            if (
+                taskType
+                is not (
+                    Task_Type.suggestion_StartTodaysPage
+                    or Task_Type.suggestion_ProgressTodaysPage
+                    or Task_Type.suggestion_CompleteTodaysPage
+                    or Task_Type.suggestion_ProgressSpecialPage
+                )
+            )
+                return false;
+            if (issue?.GetPage(pageNumber) is not { } page || page.GetUnfinishedPuzzlesCount() is not (> 0 and var left))
+                return false;
             var before = message;
             var total = page.GetTotalPuzzles();
             // The player may have solved other puzzles on the page meanwhile.
             if (taskType != Task_Type.suggestion_ProgressSpecialPage)
-                taskType = left == 1 ? Task_Type.suggestion_CompleteTodaysPage : left == total && !page.HasBeenStarted() ? Task_Type.suggestion_StartTodaysPage : Task_Type.suggestion_ProgressTodaysPage;
+                taskType =
+                    left == 1 ? Task_Type.suggestion_CompleteTodaysPage
+                    : left == total && !page.HasBeenStarted() ? Task_Type.suggestion_StartTodaysPage
+                    : Task_Type.suggestion_ProgressTodaysPage;
             Counting(total - left + 1, total);
             return message != before;
         }
 
-        private string Describe() => taskType == Task_Type.None ? ""
-            : StringTable.Get(taskType.ToString(), PuzzleDataManager.GetPuzzleName(puzzleType), issue?.GetDisplayTitle() ?? "", pageNumber + 1, puzzleNum, totalPuzzles, StringTable.Of(puzzleType, "article"));
+        private string Describe() =>
+            taskType == Task_Type.None
+                ? ""
+                : StringTable.Get(
+                    taskType.ToString(),
+                    PuzzleDataManager.GetPuzzleName(puzzleType),
+                    issue?.GetDisplayTitle() ?? "",
+                    pageNumber + 1,
+                    puzzleNum,
+                    totalPuzzles,
+                    StringTable.Of(puzzleType, "article")
+                );
     }
 }

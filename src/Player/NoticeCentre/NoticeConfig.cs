@@ -20,10 +20,16 @@ public abstract partial class NoticeRecord
         public Content? content { get; set; }
         public Control? control { get; set; }
 
-        [JsonIgnore] public bool IsTest => PublishStatus == 3;
+        [JsonIgnore]
+        public bool IsTest => PublishStatus == 3;
 
         /// <summary>Whether it has everything that is needed to lay out its card.</summary>
-        [JsonIgnore] public bool HasForm => container is not null && title?.FontSize is not { Length: 0 } && content?.FontSize is not { Length: 0 } && content?.button?.FontSize is not { Length: 0 };
+        [JsonIgnore]
+        public bool HasForm =>
+            container is not null
+            && title?.FontSize is not { Length: 0 }
+            && content?.FontSize is not { Length: 0 }
+            && content?.button?.FontSize is not { Length: 0 };
 
         /// <summary>Parses a notice. Throws a <see cref="JsonException"/> if it is invalid.</summary>
         public static Config Read(string json) => JsonSerializer.Deserialize<Config>(json, Format) ?? throw new JsonException("It is empty.");
@@ -106,8 +112,16 @@ public abstract partial class NoticeRecord
         public bool announce { get; set; }
         public bool allowDelete { get; set; }
         public int? signedInType { get; set; }
-        public DateTime? StartTime { get; set => field = Here(value); }
-        public DateTime? EndTime { get; set => field = Here(value); }
+        public DateTime? StartTime
+        {
+            get;
+            set => field = Here(value);
+        }
+        public DateTime? EndTime
+        {
+            get;
+            set => field = Here(value);
+        }
         public int? UpdateEveryInSeconds { get; set; }
         public string? customLogicType { get; set; }
         public string? customLogic { get; set; }
@@ -122,10 +136,13 @@ public abstract partial class NoticeRecord
     {
         public override byte[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
-            if (reader.TokenType == JsonTokenType.String) return reader.GetBytesFromBase64();
-            if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("A colour is a list or a text.");
+            if (reader.TokenType == JsonTokenType.String)
+                return reader.GetBytesFromBase64();
+            if (reader.TokenType != JsonTokenType.StartArray)
+                throw new JsonException("A colour is a list or a text.");
             var bytes = new List<byte>();
-            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) bytes.Add(reader.GetByte());
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                bytes.Add(reader.GetByte());
             return [.. bytes];
         }
 

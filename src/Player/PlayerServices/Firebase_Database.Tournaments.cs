@@ -7,15 +7,19 @@ namespace Gridwise.Player.PlayerServices;
 public sealed partial class Firebase_Database
 {
     /// <summary>A tournament is live while its id is in the first list. The second list has its record.</summary>
-    private const string HeldList = "Tournaments/Live", RecordList = "Tournaments/Available", ScoreLists = "Tournaments/Scores/";
+    private const string HeldList = "Tournaments/Live";
+    private const string RecordList = "Tournaments/Available";
+    private const string ScoreLists = "Tournaments/Scores/";
 
     private readonly Dictionary<string, string> tournaments = [];
     private readonly List<(string Tournament, ulong Bucket)> listeningForTournamentScores = [];
-    private bool listeningForTournaments, enabled_listening_tourscores = true;
+    private bool listeningForTournaments;
+    private bool enabled_listening_tourscores = true;
 
     public void ListenForTournaments()
     {
-        if (listeningForTournaments) return;
+        if (listeningForTournaments)
+            return;
         listeningForTournaments = true;
         Listen(RecordList, TournamentsChanged);
         Listen(HeldList, TournamentsChanged);
@@ -23,7 +27,8 @@ public sealed partial class Firebase_Database
 
     public void StopListeningForTournaments()
     {
-        if (!listeningForTournaments) return;
+        if (!listeningForTournaments)
+            return;
         listeningForTournaments = false;
         StopListeningForTournamentScores();
         StopListening(RecordList);
@@ -42,13 +47,15 @@ public sealed partial class Firebase_Database
     public void EnableTournamentsScoreMonitoring(bool monitorScores)
     {
         enabled_listening_tourscores = monitorScores;
-        if (!monitorScores) StopListeningForTournamentScores();
+        if (!monitorScores)
+            StopListeningForTournamentScores();
     }
 
     /// <summary>Watches the scores of the players in one group. False if scores are turned off, or these are watched already.</summary>
     public bool ListenForTournamentScores(string tournamentID, ulong bucket)
     {
-        if (!enabled_listening_tourscores || listeningForTournamentScores.Contains((tournamentID, bucket))) return false;
+        if (!enabled_listening_tourscores || listeningForTournamentScores.Contains((tournamentID, bucket)))
+            return false;
         listeningForTournamentScores.Add((tournamentID, bucket));
         Listen(ScoreLists + tournamentID, scores => ScoresChanged(tournamentID, scores));
         return true;
@@ -56,17 +63,20 @@ public sealed partial class Firebase_Database
 
     public void StopListeningForTournamentScores(string tournamentID, ulong bucket)
     {
-        if (listeningForTournamentScores.Remove((tournamentID, bucket)) && !listeningForTournamentScores.Exists(other => other.Tournament == tournamentID)) StopListening(ScoreLists + tournamentID);
+        if (listeningForTournamentScores.Remove((tournamentID, bucket)) && !listeningForTournamentScores.Exists(other => other.Tournament == tournamentID))
+            StopListening(ScoreLists + tournamentID);
     }
 
     public void StopListeningForTournamentScores()
     {
-        foreach (var (tournament, bucket) in listeningForTournamentScores.ToList()) StopListeningForTournamentScores(tournament, bucket);
+        foreach (var (tournament, bucket) in listeningForTournamentScores.ToList())
+            StopListeningForTournamentScores(tournament, bucket);
     }
 
     private void TournamentsChanged(IReadOnlyDictionary<string, string> _)
     {
-        if (!latest.TryGetValue(HeldList, out var held) || !latest.TryGetValue(RecordList, out var records)) return;
+        if (!latest.TryGetValue(HeldList, out var held) || !latest.TryGetValue(RecordList, out var records))
+            return;
         foreach (var id in tournaments.Keys.Where(id => !held.ContainsKey(id) || !records.ContainsKey(id)).ToList())
         {
             tournaments.Remove(id);
@@ -76,15 +86,24 @@ public sealed partial class Firebase_Database
         {
             var (isKnown, record) = (tournaments.TryGetValue(id, out var before), records[id]);
             tournaments[id] = record;
-            if (!isKnown) Tournaments.Add(id, record);
-            else if (before != record) Tournaments.Changed(id, record);
+            if (!isKnown)
+                Tournaments.Add(id, record);
+            else if (before != record)
+                Tournaments.Changed(id, record);
         }
     }
 
     private void ScoresChanged(string tournament, IReadOnlyDictionary<string, string> scores)
     {
         foreach (var (_, bucket) in listeningForTournamentScores.Where(followed => followed.Tournament == tournament).ToList())
-            Tournaments.Scores_Updated(tournament, new JsonObject(scores.Select(score => KeyValuePair.Create(score.Key, ReadScore(tournament, score.Key, score.Value, bucket))).Where(static score => score.Value is not null)).ToJsonString());
+            Tournaments.Scores_Updated(
+                tournament,
+                new JsonObject(
+                    scores
+                        .Select(score => KeyValuePair.Create(score.Key, ReadScore(tournament, score.Key, score.Value, bucket)))
+                        .Where(static score => score.Value is not null)
+                ).ToJsonString()
+            );
     }
 
     /// <summary>Parses a score; null if it belongs to another group or is invalid.</summary>
@@ -92,7 +111,10 @@ public sealed partial class Firebase_Database
     {
         try
         {
-            return JsonNode.Parse(text) is JsonObject score && score["bucket"] is JsonValue group && group.TryGetValue<double>(out var number) && number == bucket ? score : null;
+            return
+                JsonNode.Parse(text) is JsonObject score && score["bucket"] is JsonValue group && group.TryGetValue<double>(out var number) && number == bucket
+                ? score
+                : null;
         }
         catch (JsonException problem)
         {

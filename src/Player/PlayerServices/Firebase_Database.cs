@@ -39,7 +39,11 @@ public sealed partial class Firebase_Database : Component
     }
 
     /// <summary>Whether the game was started by a developer.</summary>
-    public static bool Debugging { get => Debug.Value; set => Debug.Value = value; }
+    public static bool Debugging
+    {
+        get => Debug.Value;
+        set => Debug.Value = value;
+    }
 
     /// <summary>Whether this computer gets content that is still being tested, such as letters for testers: for developers, and if the publisher lists this computer or its account.</summary>
     public static bool TestDevice => Debugging || Instance is { listed: true };
@@ -57,7 +61,8 @@ public sealed partial class Firebase_Database : Component
     {
         listeners[list] = changed;
         // The publisher only reports changes, so pass on what is known already.
-        if (latest.TryGetValue(list, out var known)) Tell(list, changed, known);
+        if (latest.TryGetValue(list, out var known))
+            Tell(list, changed, known);
         StartTimer(Poll, 0, LookAgain);
     }
 
@@ -70,17 +75,23 @@ public sealed partial class Firebase_Database : Component
     {
         Live.Value = this;
         // A folder chosen by the player takes precedence over the server.
-        Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder, World.Log.WarnOnce);
-        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
+        Publisher =
+            Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0
+                ? new ServerPublisher(server)
+                : new FolderPublisher(Folder, World.Log.WarnOnce);
+        if (Firebase_Auth.Instance is { } accounts)
+            accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
         ListenForTournaments();
         Listen(CONFIGPU.HostedList, CONFIGPU.TakeHosted);
     }
 
     private void Poll()
     {
-        if (looks++ % Asleep != 0 && World.Sleeps) return;
+        if (looks++ % Asleep != 0 && World.Sleeps)
+            return;
         // A server is only asked once the start is over, so as not to slow it down.
-        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || PlayerActivity.Current.IsPlaying)) looking = ReadLists([.. listeners.Keys]);
+        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || PlayerActivity.Current.IsPlaying))
+            looking = ReadLists([.. listeners.Keys]);
     }
 
     private async Task ReadLists(IReadOnlyList<string> lists)
@@ -90,7 +101,8 @@ public sealed partial class Firebase_Database : Component
             latest[list] = documents;
             TellOfForeignLetters(list, documents);
             // The listener may have been removed meanwhile.
-            if (listeners.TryGetValue(list, out var changed)) Tell(list, changed, documents);
+            if (listeners.TryGetValue(list, out var changed))
+                Tell(list, changed, documents);
             // Handle each list in a frame of its own.
             await Task.Yield();
         }
@@ -100,7 +112,8 @@ public sealed partial class Firebase_Database : Component
     public static void TellOfForeignLetters(string list, IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-            if (text.Contains('\uFFFD', StringComparison.Ordinal)) World.Log.WarnOnce($"{list}/{name} isn't saved as UTF-8: some of its letters can't be read.");
+            if (text.Contains('\uFFFD', StringComparison.Ordinal))
+                World.Log.WarnOnce($"{list}/{name} isn't saved as UTF-8: some of its letters can't be read.");
     }
 
     private static void Tell(string list, Action<IReadOnlyDictionary<string, string>> changed, IReadOnlyDictionary<string, string> documents) =>
@@ -109,13 +122,18 @@ public sealed partial class Firebase_Database : Component
     private void TestDeviceChanged(IReadOnlyDictionary<string, string> documents)
     {
         var before = TestDevice;
-        listed = documents.Any(static document => ReadTester(document.Key, document.Value) is { } id && (id == CloudSaveManager.ComputerName || id == Firebase_Auth.Instance?.User?.Id));
-        if (TestDevice == before) return;
+        listed = documents.Any(static document =>
+            ReadTester(document.Key, document.Value) is { } id && (id == CloudSaveManager.ComputerName || id == Firebase_Auth.Instance?.User?.Id)
+        );
+        if (TestDevice == before)
+            return;
         World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
-        if (!TestDevice) NoLongerTester.Raise();
+        if (!TestDevice)
+            NoLongerTester.Raise();
         // Notify all listeners again, as different entries are now for this computer.
         foreach (var (list, known) in latest.ToList())
-            if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);
+            if (list != Testers && listeners.TryGetValue(list, out var changed))
+                Tell(list, changed, known);
     }
 
     /// <summary>Parses the computer or account id in an entry of the testers' list. Invalid entries are logged.</summary>
@@ -123,7 +141,8 @@ public sealed partial class Firebase_Database : Component
     {
         try
         {
-            if (JsonSerializer.Deserialize<Dictionary<string, string>>(text)?.GetValueOrDefault("deviceID") is { } id) return id;
+            if (JsonSerializer.Deserialize<Dictionary<string, string>>(text)?.GetValueOrDefault("deviceID") is { } id)
+                return id;
             World.Log.WarnOnce($"The entry {Testers}/{name} names no tester: it needs a deviceID.");
             return null;
         }

@@ -7,7 +7,8 @@ public sealed class Firebase_RemoteConfig : Component
 {
     public const string List = "Values";
 
-    private const string dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
+    private const string dictionary_KeyName = "ABTestName";
+    private const string playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
 
     /// <summary>Seconds between attempts until the first answer arrives.</summary>
     private const float RetryDelay = 30;
@@ -19,7 +20,8 @@ public sealed class Firebase_RemoteConfig : Component
     /// <summary>The names of the settings in the last list.</summary>
     private IReadOnlyCollection<string> named = [];
     private DateTime lastFetchTime;
-    private bool initialized, fetching;
+    private bool initialized;
+    private bool fetching;
 
     public static Firebase_RemoteConfig? Instance => Live.Value;
 
@@ -33,8 +35,10 @@ public sealed class Firebase_RemoteConfig : Component
         get => World.Preferences.GetString(playerPrefs_KeyName) is { Length: > 0 } name ? name : null;
         private set
         {
-            if (value is null) World.Preferences.Delete(playerPrefs_KeyName);
-            else World.Preferences.SetString(playerPrefs_KeyName, value);
+            if (value is null)
+                World.Preferences.Delete(playerPrefs_KeyName);
+            else
+                World.Preferences.SetString(playerPrefs_KeyName, value);
         }
     }
 
@@ -50,43 +54,52 @@ public sealed class Firebase_RemoteConfig : Component
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (focused) FetchData().Unattended();
+        if (focused)
+            FetchData().Unattended();
     }
 
     private void FetchFirst()
     {
-        if (lastFetchTime == default) FetchData().Unattended();
-        else StopTimer(FetchFirst);
+        if (lastFetchTime == default)
+            FetchData().Unattended();
+        else
+            StopTimer(FetchFirst);
     }
 
     /// <summary>Fetches the list and applies it. After a failure, the next occasion tries again.</summary>
     private async Task FetchData()
     {
         var now = GameSaveManager.TimeNow();
-        if (!initialized || fetching || (now - lastFetchTime).Duration() <= FetchInterval || Firebase_Database.Instance is not { } lists) return;
+        if (!initialized || fetching || (now - lastFetchTime).Duration() <= FetchInterval || Firebase_Database.Instance is not { } lists)
+            return;
         fetching = true;
         var documents = await lists.Publisher.News(List, World.Outside);
         fetching = false;
-        if (documents is null) return;
+        if (documents is null)
+            return;
         lastFetchTime = now;
         GameConfigData.Instance.Withdraw([.. named.Except(documents.Keys)]);
         named = [.. documents.Keys];
         foreach (var (name, text) in documents)
-            if (name != dictionary_KeyName && Read(name, text) is { } value) GameConfigData.Instance.Set(name, value);
-        if (documents.TryGetValue(dictionary_KeyName, out var test)) ABTest_DataUpdated(test);
+            if (name != dictionary_KeyName && Read(name, text) is { } value)
+                GameConfigData.Instance.Set(name, value);
+        if (documents.TryGetValue(dictionary_KeyName, out var test))
+            ABTest_DataUpdated(test);
     }
 
     /// <summary>Checks a list of values without applying it, and logs what is wrong.</summary>
     public static void Check(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-            if (Read(name, text) is { } value && name != dictionary_KeyName) GameConfigData.Instance.Read(By.SurePublisher, name, value);
+            if (Read(name, text) is { } value && name != dictionary_KeyName)
+                GameConfigData.Instance.Read(By.SurePublisher, name, value);
     }
 
     private static void ABTest_DataUpdated(string text)
     {
         var name = Read(dictionary_KeyName, text) is { ValueKind: JsonValueKind.String } value && value.GetString() is { Length: > 0 } given ? given : null;
-        if (name == ABTestName) return;
+        if (name == ABTestName)
+            return;
         ABTestName = name;
         Analytics.Record_ABTest(name ?? "");
     }

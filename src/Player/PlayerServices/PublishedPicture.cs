@@ -21,11 +21,15 @@ public static class PublishedPicture
         try
         {
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, 4096, keep ? FileOptions.None : FileOptions.DeleteOnClose);
-            if (file.Length > LargestFile) return (null, $"is larger than {LargestFile >> 20} MB");
+            if (file.Length > LargestFile)
+                return (null, $"is larger than {LargestFile >> 20} MB");
             using var data = SKData.Create(file);
             using var codec = SKCodec.Create(data);
-            if (codec is { Info: { Width: > LargestSide } or { Height: > LargestSide } }) return (null, $"is larger than {LargestSide} pixels");
-            return codec is not null && Cut(codec, data, Math.Max(1, width), Math.Max(1, height)) is { } picture ? (picture, "") : (null, "is no whole picture");
+            if (codec is { Info: { Width: > LargestSide } or { Height: > LargestSide } })
+                return (null, $"is larger than {LargestSide} pixels");
+            return codec is not null && Cut(codec, data, Math.Max(1, width), Math.Max(1, height)) is { } picture
+                ? (picture, "")
+                : (null, "is no whole picture");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -42,9 +46,11 @@ public static class PublishedPicture
         var why = Missing;
         foreach (var name in names)
         {
-            if (!await publisher.Fetch(name, path, World.Current.Outside)) continue;
+            if (!await publisher.Fetch(name, path, World.Current.Outside))
+                continue;
             var (picture, fault) = await Task.Run(() => Read(path, width, height));
-            if (picture is not null) return picture;
+            if (picture is not null)
+                return picture;
             why = fault;
         }
         World.Current.Log.WarnOnce($"{what} {why}.");
@@ -55,13 +61,18 @@ public static class PublishedPicture
     {
         using var whole = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
         // The file may have been incomplete when it was downloaded.
-        if (codec.GetPixels(whole.Info, whole.GetPixels()) != SKCodecResult.Success) return null;
+        if (codec.GetPixels(whole.Info, whole.GetPixels()) != SKCodecResult.Success)
+            return null;
         // Phones store photos as the sensor saw them, with a note on how to turn them. Only this reader follows it.
         using var picture = codec.EncodedOrigin == SKEncodedOrigin.TopLeft ? SKImage.FromBitmap(whole) : SKImage.FromEncodedData(data);
         using var cut = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
         var scale = Math.Max((float)width / picture.Width, (float)height / picture.Height);
         var (shownWidth, shownHeight) = (picture.Width * scale, picture.Height * scale);
-        cut.Canvas.DrawImage(picture, SKRect.Create((width - shownWidth) / 2, (height - shownHeight) / 2, shownWidth, shownHeight), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        cut.Canvas.DrawImage(
+            picture,
+            SKRect.Create((width - shownWidth) / 2, (height - shownHeight) / 2, shownWidth, shownHeight),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+        );
         return cut.Snapshot();
     }
 }

@@ -28,17 +28,27 @@ public sealed class AppHistory : Singleton<AppHistory>
     internal static JsonObject GetFSData(string saved)
     {
         var known = GameSave_Cloud.Read<GameSaveData>(saved);
-        return new JsonObject { ["FirstLaunch"] = known.firstLaunch, ["FirstLaunchVersion"] = known.firstLaunchVersion, ["LaunchCount"] = known.launchCount, ["Days"] = JsonSerializer.SerializeToNode(known.days), ["Day"] = known.day };
+        return new JsonObject
+        {
+            ["FirstLaunch"] = known.firstLaunch,
+            ["FirstLaunchVersion"] = known.firstLaunchVersion,
+            ["LaunchCount"] = known.launchCount,
+            ["Days"] = JsonSerializer.SerializeToNode(known.days),
+            ["Day"] = known.day,
+        };
     }
 
-    internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
-    {
-        firstLaunch = (DateTime?)data["FirstLaunch"],
-        firstLaunchVersion = (string)data["FirstLaunchVersion"]!,
-        launchCount = (int)data["LaunchCount"]!,
-        days = data["Days"].Deserialize<List<DateTime>>()!,
-        day = (int)data["Day"]!,
-    });
+    internal static string GotFSData(JsonNode data) =>
+        GameSave_Cloud.Write(
+            new GameSaveData
+            {
+                firstLaunch = (DateTime?)data["FirstLaunch"],
+                firstLaunchVersion = (string)data["FirstLaunchVersion"]!,
+                launchCount = (int)data["LaunchCount"]!,
+                days = data["Days"].Deserialize<List<DateTime>>()!,
+                day = (int)data["Day"]!,
+            }
+        );
 
     protected override void OnCreated()
     {
@@ -69,12 +79,14 @@ public sealed class AppHistory : Singleton<AppHistory>
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (focused && StartDone && NoteDay()) GameSave_Cloud.Save(data);
+        if (focused && StartDone && NoteDay())
+            GameSave_Cloud.Save(data);
     }
 
     private void Merge()
     {
-        if (GameSave_Cloud.ReadNews<GameSaveData>(Key) is not { firstLaunch: { } first } theirs) return;
+        if (GameSave_Cloud.ReadNews<GameSaveData>(Key) is not { firstLaunch: { } first } theirs)
+            return;
         var before = GameSave_Cloud.Write(data);
         if (data.firstLaunch is not { } own || first < own)
         {
@@ -87,17 +99,21 @@ public sealed class AppHistory : Singleton<AppHistory>
         var since = longer.day > longer.days.Count ? longer.days[^1].Date : DateTime.MinValue;
         List<DateTime> all = [.. longer.days.Concat(shorter.days.Where(day => day.Date >= since)).DistinctBy(static day => day.Date).OrderDescending()];
         (data.day, data.days) = (longer.day + all.Count - longer.days.Count, [.. all.Take(MaxNumDays)]);
-        if (GameSave_Cloud.Write(data) != before) GameSave_Cloud.Save(data);
+        if (GameSave_Cloud.Write(data) != before)
+            GameSave_Cloud.Save(data);
     }
 
     private void DrawDeveloperPage()
     {
         CP.Text($"Day {data.day}, launch {data.launchCount}, the first one on {data.firstLaunch:d} with {data.firstLaunchVersion}");
         CP.Text($"Day={data.day}");
-        if (ImGui.Button("Clear")) data = GameSave_Cloud.NewObject(data);
+        if (ImGui.Button("Clear"))
+            data = GameSave_Cloud.NewObject(data);
         ImGui.SameLine();
-        if (ImGui.Button("Save")) GameSave_Cloud.Save(data);
-        if (!ImGui.Button("Count from here")) return;
+        if (ImGui.Button("Save"))
+            GameSave_Cloud.Save(data);
+        if (!ImGui.Button("Count from here"))
+            return;
         data = GameSave_Cloud.NewObject(data);
         CountLaunch();
     }
@@ -105,9 +121,11 @@ public sealed class AppHistory : Singleton<AppHistory>
     private bool NoteDay()
     {
         var now = World.Clock.Date;
-        if (data.days.Count > 0 && data.days[0].Date == now.Date) return false;
+        if (data.days.Count > 0 && data.days[0].Date == now.Date)
+            return false;
         data.days.Insert(0, now);
-        if (data.days.Count > MaxNumDays) data.days.RemoveAt(MaxNumDays);
+        if (data.days.Count > MaxNumDays)
+            data.days.RemoveAt(MaxNumDays);
         data.day++;
         return true;
     }

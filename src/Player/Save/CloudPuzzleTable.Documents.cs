@@ -19,31 +19,57 @@ public sealed partial class CloudPuzzleTable
     public static JsonObject GetFSSaveData(string stored)
     {
         // Keep the records, too, as the readable parts don't include the difficulty, the time played and what was paid for.
-        JsonObject awarded = [], inProgress = [], records = [], notes = [];
+        JsonObject awarded = [];
+        JsonObject inProgress = [];
+        JsonObject records = [];
+        JsonObject notes = [];
         foreach (var (number, record) in JsonSerializer.Deserialize<Dictionary<int, string>>(stored)!)
         {
             var id = number.ToString(CultureInfo.InvariantCulture);
             records[id] = record;
-            if (!Decode(record, out var isAwarded, out var completed, out _, out var save)) continue;
+            if (!Decode(record, out var isAwarded, out var completed, out _, out var save))
+                continue;
             var time = DateTime.FromFileTime(GetSaveTime(record)).ToString(DateForm, CultureInfo.InvariantCulture);
-            if (isAwarded) awarded[id] = time;
-            if (isAwarded && save is null) continue;
-            inProgress[id] = new JsonObject { ["LastModified"] = time, ["Difficulty"] = completed, ["Save"] = save is { Length: > 0 } ? Convert.ToBase64String(save) : null };
-            if (save is null || !Open(record, out _, out var behind)) continue;
-            if (!behind.AsSpan().ContainsAnyExcept((byte)0)) behind = [];
-            if (record != record[..HeaderLength] + Seal(save, behind)) continue;
+            if (isAwarded)
+                awarded[id] = time;
+            if (isAwarded && save is null)
+                continue;
+            inProgress[id] = new JsonObject
+            {
+                ["LastModified"] = time,
+                ["Difficulty"] = completed,
+                ["Save"] = save is { Length: > 0 } ? Convert.ToBase64String(save) : null,
+            };
+            if (save is null || !Open(record, out _, out var behind))
+                continue;
+            if (!behind.AsSpan().ContainsAnyExcept((byte)0))
+                behind = [];
+            if (record != record[..HeaderLength] + Seal(save, behind))
+                continue;
             records[id] = record[..HeaderLength] + ToldThere;
-            if (behind.Length > 0) notes[id] = Convert.ToBase64String(behind);
+            if (behind.Length > 0)
+                notes[id] = Convert.ToBase64String(behind);
         }
-        return new JsonObject { ["Awarded"] = awarded.ToJsonString(Plain), ["InProgress"] = inProgress.ToJsonString(Plain), ["Records"] = records, ["Notes"] = notes };
+        return new JsonObject
+        {
+            ["Awarded"] = awarded.ToJsonString(Plain),
+            ["InProgress"] = inProgress.ToJsonString(Plain),
+            ["Records"] = records,
+            ["Notes"] = notes,
+        };
     }
 
     public static string GotFSSaveData(JsonObject data)
     {
         var inProgress = JsonNode.Parse((string)data["InProgress"]!)!;
-        return JsonSerializer.Serialize(data["Records"]!.AsObject().ToDictionary(static entry => int.Parse(entry.Key, CultureInfo.InvariantCulture), entry => Whole(entry.Key, (string)entry.Value!)));
+        return JsonSerializer.Serialize(
+            data["Records"]!
+                .AsObject()
+                .ToDictionary(static entry => int.Parse(entry.Key, CultureInfo.InvariantCulture), entry => Whole(entry.Key, (string)entry.Value!))
+        );
 
-        string Whole(string id, string record) => record.Length == HeaderLength + 1 ? record[..HeaderLength] + Seal(Bytes(inProgress[id]!["Save"]), Bytes(data["Notes"]![id])) : record;
+        string Whole(string id, string record) =>
+            record.Length == HeaderLength + 1 ? record[..HeaderLength] + Seal(Bytes(inProgress[id]!["Save"]), Bytes(data["Notes"]![id])) : record;
 
         static byte[] Bytes(JsonNode? text) => text is null ? [] : Convert.FromBase64String((string)text!);
     }

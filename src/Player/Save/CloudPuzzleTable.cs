@@ -22,7 +22,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     public static string KeyOf(string tableName) => "qvxl." + tableName;
 
     /// <param name="notes">Data to store after the board; see <see cref="GetNotes"/>.</param>
-    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) => Altered(id, Write(Next(id), awarded, completed, seconds, save, notes ?? []));
+    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) =>
+        Altered(id, Write(Next(id), awarded, completed, seconds, save, notes ?? []));
 
     public void Altered(int id, string record)
     {
@@ -32,7 +33,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     public void Remove(int id)
     {
-        if (!table.Remove(id)) return;
+        if (!table.Remove(id))
+            return;
         dirty = true;
         emptied = table.Count == 0;
     }
@@ -46,7 +48,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     /// <summary>Deletes the progress, but remembers that the reward was paid.</summary>
     public void Delete(int id)
     {
-        if (Decode(id, out var awarded, out _, out _, out _)) Store(id, awarded, 0, 0, null);
+        if (Decode(id, out var awarded, out _, out _, out _))
+            Store(id, awarded, 0, 0, null);
     }
 
     /// <summary>Replaces the whole table with a stored one.</summary>
@@ -83,7 +86,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     public void Add(CloudPuzzleTable earlier)
     {
         foreach (var (id, record) in earlier.table)
-            if (!table.TryGetValue(id, out var own) || ProgressOf(record) > ProgressOf(own)) Altered(id, record);
+            if (!table.TryGetValue(id, out var own) || ProgressOf(record) > ProgressOf(own))
+                Altered(id, record);
     }
 
     public static long GetSaveTime(string record) =>
@@ -93,7 +97,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     {
         completed = 0;
         awarded = false;
-        if (!table.TryGetValue(id, out var record) || record.Length < 2) return false;
+        if (!table.TryGetValue(id, out var record) || record.Length < 2)
+            return false;
         completed = ReadCode(record[0]);
         awarded = IsAwarded(record);
         return true;
@@ -101,7 +106,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     public bool Decode(int id, out bool awarded, out int completed, out int seconds, out byte[]? save)
     {
-        if (table.TryGetValue(id, out var record)) return Decode(record, out awarded, out completed, out seconds, out save);
+        if (table.TryGetValue(id, out var record))
+            return Decode(record, out awarded, out completed, out seconds, out save);
         (awarded, completed, seconds, save) = (false, 0, 0, null);
         return false;
     }
@@ -109,11 +115,14 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     public static bool Decode(string record, out bool awarded, out int completed, out int seconds, out byte[]? save)
     {
         (awarded, completed, seconds, save) = (false, 0, 0, null);
-        if (record.Length < HeaderLength) return false;
+        if (record.Length < HeaderLength)
+            return false;
         completed = ReadCode(record[0]);
         awarded = IsAwarded(record);
-        if (GetSaveTime(record) == -1 || !int.TryParse(record.AsSpan(18, 8), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out seconds)) return false;
-        if (completed > 0 || record.Length == HeaderLength) return true;
+        if (GetSaveTime(record) == -1 || !int.TryParse(record.AsSpan(18, 8), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out seconds))
+            return false;
+        if (completed > 0 || record.Length == HeaderLength)
+            return true;
         return Open(record, out save, out _);
     }
 
@@ -126,9 +135,11 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         var found = new List<int>();
         foreach (var (id, record) in table)
         {
-            if (record.Length < HeaderLength || (ignoreAwarded && IsAwarded(record))) continue;
+            if (record.Length < HeaderLength || (ignoreAwarded && IsAwarded(record)))
+                continue;
             var completed = ReadCode(record[0]);
-            if (completed == 0 || (completed < 0 && record.Length > HeaderLength)) found.Add(id);
+            if (completed == 0 || (completed < 0 && record.Length > HeaderLength))
+                found.Add(id);
         }
         return found;
     }
@@ -138,14 +149,16 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     /// <summary>Saves the table if it has changed. After its last record was removed, it is saved empty, as otherwise the old record would return.</summary>
     public void Save(string tableName)
     {
-        if (dirty && (table.Count > 0 || emptied)) CloudSaveManager.Set(KeyOf(tableName), table);
+        if (dirty && (table.Count > 0 || emptied))
+            CloudSaveManager.Set(KeyOf(tableName), table);
         dirty = emptied = false;
     }
 
     private static bool Open(string record, [NotNullWhen(true)] out byte[]? save, out byte[] notes)
     {
         (save, notes) = (null, []);
-        if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload) return false;
+        if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload)
+            return false;
         var end = 2 + Math.Min(BinaryPrimitives.ReadUInt16LittleEndian(payload), payload.Length - 2);
         (save, notes) = (payload[2..end], payload[end..]);
         return true;
@@ -170,7 +183,12 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return GameSaveManager.Encrypt(payload);
     }
 
-    private static int ProgressOf(string record) => GetSaveTime(record) == -1 ? 0 : record[1] == '1' ? 3 : ReadCode(record[0]) > 0 ? 2 : record.Length > HeaderLength ? 1 : 0;
+    private static int ProgressOf(string record) =>
+        GetSaveTime(record) == -1 ? 0
+        : record[1] == '1' ? 3
+        : ReadCode(record[0]) > 0 ? 2
+        : record.Length > HeaderLength ? 1
+        : 0;
 
     /// <summary>A solved puzzle counts as rewarded, even if the game was closed before that was saved.</summary>
     private static bool IsAwarded(string record) => record[1] == '1' || ReadCode(record[0]) > 0;

@@ -24,7 +24,9 @@ public sealed partial class CloudSaveManager
     public static List<string> GetList_S(string keyName, bool local) => [.. (Read<List<string?>>(keyName, local) ?? []).OfType<string>()];
 
     public static Dictionary<int, string> GetDictionary_IS(string keyName, bool local) =>
-        (Read<Dictionary<int, string?>>(keyName, local) ?? []).Where(static entry => entry.Value is not null).ToDictionary(static entry => entry.Key, static entry => entry.Value!);
+        (Read<Dictionary<int, string?>>(keyName, local) ?? [])
+            .Where(static entry => entry.Value is not null)
+            .ToDictionary(static entry => entry.Key, static entry => entry.Value!);
 
     public static void Set(string keyName, string value)
     {
@@ -59,12 +61,15 @@ public sealed partial class CloudSaveManager
         LocalDirty = true;
     }
 
-    private static T? Read<T>(string keyName, bool local) where T : class => Parse<T>(keyName, GetString(keyName, local));
+    private static T? Read<T>(string keyName, bool local)
+        where T : class => Parse<T>(keyName, GetString(keyName, local));
 
     /// <summary>Parses a stored value. If it is invalid, it is logged, backed up beside the save, and null is returned.</summary>
-    internal static T? Parse<T>(string keyName, string text) where T : class
+    internal static T? Parse<T>(string keyName, string text)
+        where T : class
     {
-        if (text.Length == 0) return null;
+        if (text.Length == 0)
+            return null;
         try
         {
             return JsonSerializer.Deserialize<T>(text);

@@ -23,10 +23,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", LeftKey = "LeftSave", BesideKey = "BesideSave", PlaceBesideKey = "PlaceBesideSave";
+    private const string FolderKey = "SharedSaveFolder";
+    private const string ComputerKey = "SharedSaveComputer";
+    private const string BooksKey = "SharedSaveSeen";
+    private const string LeftKey = "LeftSave";
+    private const string BesideKey = "BesideSave";
+    private const string PlaceBesideKey = "PlaceBesideSave";
 
     /// <summary>The save that the shared folder belongs to, and the last folder that could be reached.</summary>
-    private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
+    private const string FolderSaveKey = "SharedSaveOwner";
+    private const string ReachedFolderKey = "SharedSaveReached";
 
     /// <summary>Exists if the player has chosen the folder for an account's save, because nobody could sign in.</summary>
     private const string FolderOfAccountKey = "SharedSaveOfAccount";
@@ -41,10 +47,18 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     private static State Now => Shared.Value;
     private static Preferences Mirror => World.Preferences;
 
-    public static STATUS Status { get => Now.Status; private set => Now.Status = value; }
+    public static STATUS Status
+    {
+        get => Now.Status;
+        private set => Now.Status = value;
+    }
 
     /// <summary>Whether values were written here since the last complete save.</summary>
-    public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
+    public static bool LocalDirty
+    {
+        get => Now.LocalDirty;
+        set => Now.LocalDirty = value;
+    }
 
     /// <summary>The name of the open save, which is the prefix of all its keys. A new value applies from the next start on, so that the closing game still writes into its own save.</summary>
     public static string currentPlayerIdentifier
@@ -66,13 +80,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static async Task<bool> ShareThrough(string folder)
     {
         var log = World.Log;
-        if (folder.Length > 0 && !await new BlockingCalls().Run(() => CanWriteTo(folder, log), false, World.Outside)) return false;
+        if (folder.Length > 0 && !await new BlockingCalls().Run(() => CanWriteTo(folder, log), false, World.Outside))
+            return false;
         // Save first: Initialize reads all values again, and they have to include the latest progress.
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
         Mirror.SetString(FolderSaveKey, currentPlayerIdentifier);
-        if (Owners.IsFree(currentPlayerIdentifier)) Mirror.Delete(FolderOfAccountKey);
-        else Mirror.SetInt(FolderOfAccountKey, 1);
+        if (Owners.IsFree(currentPlayerIdentifier))
+            Mirror.Delete(FolderOfAccountKey);
+        else
+            Mirror.SetInt(FolderOfAccountKey, 1);
         Initialize(true);
         return true;
     }
@@ -84,12 +101,15 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         {
             var save = Firebase_Auth.Player is null ? currentPlayerIdentifier : Owners.OfComputer;
             // An account's save stays out of the folder even while nobody can sign in: another player's could come from there, too.
-            return Mirror.GetString(FolderSaveKey, SaveOwners.First) == save && (Owners.IsFree(save) || Mirror.Has(FolderOfAccountKey)) ? Mirror.GetString(FolderKey) : "";
+            return Mirror.GetString(FolderSaveKey, SaveOwners.First) == save && (Owners.IsFree(save) || Mirror.Has(FolderOfAccountKey))
+                ? Mirror.GetString(FolderKey)
+                : "";
         }
         set
         {
             // If the same folder is set at each start, it still belongs to the save that it was chosen for.
-            if (value == Mirror.GetString(FolderKey)) return;
+            if (value == Mirror.GetString(FolderKey))
+                return;
             Mirror.SetString(FolderKey, value);
             Mirror.SetString(FolderSaveKey, Owners.OfComputer);
             Mirror.Delete(FolderOfAccountKey);
@@ -97,10 +117,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>Where the player's computers share the save: the account if somebody is signed in, otherwise the folder; empty for nowhere.</summary>
-    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_Auth.Player is null ? SharedFolder : "";
+    public static string SharedPlace =>
+        Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id
+        : Firebase_Auth.Player is null ? SharedFolder
+        : "";
 
     /// <summary>The files that the player's computers share, or null if they aren't available.</summary>
-    public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
+    public static ISharedFiles? SharedFiles =>
+        !IsInUse() ? null
+        : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues
+        : Now.Files;
 
     /// <summary>Whether the right save is open, and is shared in the right place.</summary>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
@@ -117,23 +143,37 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Opens the player's values, and starts to fetch those of the other computers.</summary>
     public static void Initialize(bool force)
     {
-        if (Status != STATUS.Unititialized && !force) return;
+        if (Status != STATUS.Unititialized && !force)
+            return;
         var isFirst = Status == STATUS.Unititialized;
-        if (isFirst) DropLeft();
+        if (isFirst)
+            DropLeft();
         var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_Auth.Player);
-        if (Status == STATUS.Unititialized) (currentPlayerIdentifier, Now.Player, Now.Place) = (Owners.Of(player), null, null);
-        if (player is not null) Owners.Enter(player);
+        if (Status == STATUS.Unititialized)
+            (currentPlayerIdentifier, Now.Player, Now.Place) = (Owners.Of(player), null, null);
+        if (player is not null)
+            Owners.Enter(player);
         (Now.Follows, Now.HasSaidFarewell) = (ToFollow, false);
-        Status = !Settings.Save_Cloud.Value || !Settings.Service_Cloud.Value ? STATUS.Disabled
-            : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
+        Status =
+            !Settings.Save_Cloud.Value || !Settings.Service_Cloud.Value ? STATUS.Disabled
+            : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized
+            : STATUS.Initializing;
         var meets = Status == STATUS.Initializing;
         var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
-        IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
+        IKeyValueStore? store =
+            !meets ? null
+            : inAccount ? account
+            : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
         Now.Values = Open(Place, store);
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || !LeavesCopy ? null : new SaveBackup(account, Now.Values);
-        if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.ContinueAsCopy();
-        if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
+        if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder)
+            Now.Values.ContinueAsCopy();
+        if (isFirst)
+            (Now.BeginsBeside, Now.Meanwhile) = (
+                Place != currentPlayerIdentifier && !OwnValues(Place).Any(),
+                [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]
+            );
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
@@ -145,12 +185,14 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Sends the latest changes. Only called on closing, which waits for that for two seconds at most.</summary>
     public static void Sync()
     {
-        if (Now.HasSaidFarewell || !IsShared && Now.Copy is null) return;
+        if (Now.HasSaidFarewell || !IsShared && Now.Copy is null)
+            return;
         Mirror.Finish();
         var copying = LeaveCopy(Task.CompletedTask);
         var sending = IsShared ? Now.Values.Send(World.Outside) : Task.FromResult(true);
         var inTime = Task.WaitAll([sending, copying], CloseTimeout);
-        if (IsShared) Report(inTime && sending.Result);
+        if (IsShared)
+            Report(inTime && sending.Result);
     }
 
     /// <summary>Sends the latest changes before the player signs out. Closing the game then doesn't send them again.</summary>
@@ -165,13 +207,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <returns>False if the shared place can't be reached.</returns>
     public static async Task<bool> Exchange()
     {
-        if (!IsShared) return true;
+        if (!IsShared)
+            return true;
         var values = Now.Values;
         var reached = await values.Exchange(Task.Run(Mirror.Finish), World.Outside);
         // The player may have signed in or out meanwhile.
-        if (values != Now.Values) return true;
+        if (values != Now.Values)
+            return true;
         Report(reached);
-        if (Now.Name != ComputerName) Firebase_Auth.Instance?.BecomeNewDevice();
+        if (Now.Name != ComputerName)
+            Firebase_Auth.Instance?.BecomeNewDevice();
         Now.Name = ComputerName;
         return reached;
     }
@@ -185,7 +230,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
         // Skip saves from a later version, which this one can't read.
-        return await Peek(Firebase_FireStoreV2.CreateStore(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+        return await Peek(Firebase_FireStoreV2.CreateStore(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look
+            ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)]
+            : null;
     }
 
     /// <summary>Reads a shared place without writing to it. Null if it can't be read.</summary>
@@ -202,16 +249,19 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     internal static void SwitchTo(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
     {
         var next = SharedValues.ContinueFrom(save, replaced);
-        if (records is not null) next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
+        if (records is not null)
+            next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
         var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
         // If the open save lies beside that of a later version, only the open one is replaced.
         var before = PlacesOf(left).TakeWhile(static place => place != Place).LastOrDefault();
         var into = before is null ? Owners.Renew(left) : $"beside.{Guid.NewGuid():N}";
         foreach (var (key, value) in next.Kept!.Values)
-            if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{into}.{key}", value.Value);
+            if (value.Value is not null && !SharedValues.IsBook(key))
+                Mirror.SetString($"{into}.{key}", value.Value);
         Mirror.SetString(Of(into, BooksKey), books);
         Mirror.SetString(Of(into, ComputerKey), next.Name);
-        if (beside.Count > 0) Mirror.SetString(Of(into, BesideKey), JsonSerializer.Serialize(beside));
+        if (beside.Count > 0)
+            Mirror.SetString(Of(into, BesideKey), JsonSerializer.Serialize(beside));
         Mirror.SetString(LeftKey, Place);
         if (before is not null)
         {
@@ -219,7 +269,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             return;
         }
         MovedTo.Raise(into);
-        if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, into);
+        if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left)
+            Mirror.SetString(FolderSaveKey, into);
         currentPlayerIdentifier = into;
     }
 
@@ -250,7 +301,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool HasNews(params ReadOnlySpan<string> keyNames)
     {
         foreach (var key in keyNames)
-            if (Other?.HasNews(key) == true) return true;
+            if (Other?.HasNews(key) == true)
+                return true;
         return false;
     }
 
@@ -267,12 +319,15 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Saves when each value was written, and what was read from the others. Call it last, after all other values have been written.</summary>
     public static void SaveBooks()
     {
-        if (Status == STATUS.Unititialized) return;
+        if (Status == STATUS.Unititialized)
+            return;
         Mirror.SetString(OfThisSave(BooksKey), JsonSerializer.Serialize(Now.Values.Keep()));
         Mirror.SetString(OfThisSave(ComputerKey), ComputerName);
-        if (!Now.Values.IsComplete) return;
+        if (!Now.Values.IsComplete)
+            return;
         Mirror.Delete(OfThisSave(BesideKey));
-        foreach (var place in Now.Meanwhile) Drop(place);
+        foreach (var place in Now.Meanwhile)
+            Drop(place);
         Now.Meanwhile = [];
     }
 
@@ -281,7 +336,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Whether to store a backup. A save that belongs to a player's account is never stored in the anonymous account, where others could find it.</summary>
     private static bool LeavesCopy => Firebase_Auth.Player is not null || Firebase_FireStoreV2.KeepsCopy && !Owners.OpenIsOfAccount;
 
-    private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Write(kept, saved, World.Outside) : Task.FromResult(true);
+    private static Task<bool> LeaveCopy(Task saved) =>
+        Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Write(kept, saved, World.Outside) : Task.FromResult(true);
 
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
@@ -293,7 +349,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Deletes the save that was replaced, now that the new one is safely on disk.</summary>
     private static void DropLeft()
     {
-        if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;
+        if (Mirror.GetString(LeftKey) is not { Length: > 0 } left)
+            return;
         Drop(left);
         Mirror.Delete(LeftKey);
         Now.HasChangedSave = true;
@@ -301,13 +358,20 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static void Drop(string save)
     {
-        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(save + ".", StringComparison.Ordinal)).Concat([Of(save, BooksKey), Of(save, ComputerKey), Of(save, BesideKey)]).ToList()) Mirror.Delete(key);
+        foreach (
+            var key in Mirror
+                .Keys.Where(key => key.StartsWith(save + ".", StringComparison.Ordinal))
+                .Concat([Of(save, BooksKey), Of(save, ComputerKey), Of(save, BesideKey)])
+                .ToList()
+        )
+            Mirror.Delete(key);
     }
 
     /// <summary>The prefixes of a save: its own, and those beside it. Each is used if a later version has written the one before.</summary>
     private static IEnumerable<string> PlacesOf(string save)
     {
-        for (; ; save = Mirror.GetString(Of(save, PlaceBesideKey), $"beside.{save}")) yield return save;
+        for (; ; save = Mirror.GetString(Of(save, PlaceBesideKey), $"beside.{save}"))
+            yield return save;
     }
 
     private static bool IsLater(string save) => Mirror.GetInt($"{save}.{SaveKeys.Version}") > GameSaveManager.SaveSettingsVersion;
@@ -338,8 +402,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static void Report(bool reached)
     {
-        if (reached != IsInUse() && reached) World.Log.Info("The shared save is written again.");
-        else if (reached != IsInUse() && !Firebase_FireStoreV2.IsFull) World.Log.Warn("The shared save can't be reached; the game tries again and again.");
+        if (reached != IsInUse() && reached)
+            World.Log.Info("The shared save is written again.");
+        else if (reached != IsInUse() && !Firebase_FireStoreV2.IsFull)
+            World.Log.Warn("The shared save can't be reached; the game tries again and again.");
         if (Firebase_FireStoreV2.IsFull && !Now.IsFull)
         {
             World.Log.Warn("The player's account is full: what is played here stays on this computer.");
@@ -347,7 +413,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         }
         Now.IsFull = Firebase_FireStoreV2.IsFull;
         Status = reached ? STATUS.Available : STATUS.Error;
-        if (reached && SharedPlace == SharedFolder) Mirror.SetString(ReachedFolderKey, SharedFolder);
+        if (reached && SharedPlace == SharedFolder)
+            Mirror.SetString(ReachedFolderKey, SharedFolder);
     }
 
     /// <summary>The keys of all values in the open save.</summary>
@@ -356,7 +423,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save)
     {
         var prefix = save + ".";
-        return Mirror.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).Select(key => KeyValuePair.Create(key[prefix.Length..], Mirror.GetString(key)));
+        return Mirror
+            .Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal))
+            .Select(key => KeyValuePair.Create(key[prefix.Length..], Mirror.GetString(key)));
     }
 
     private static Dictionary<string, long> ReadBooks(string save)
@@ -364,7 +433,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         try
         {
             // Earlier versions used the file name as the computer's name.
-            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(Of(save, BooksKey), "{}")) ?? []).GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(Of(save, BooksKey), "{}")) ?? [])
+                .GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
                 // If the player has gone back to an earlier version, both names exist, and the later time counts.
                 .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));
         }
@@ -374,7 +444,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         }
     }
 
-    private static IReadOnlyList<ComputerValues> ReadBeside() => Mirror.GetString(OfThisSave(BesideKey)) is { Length: > 0 } text ? JsonSerializer.Deserialize<List<ComputerValues>>(text)! : [];
+    private static IReadOnlyList<ComputerValues> ReadBeside() =>
+        Mirror.GetString(OfThisSave(BesideKey)) is { Length: > 0 } text ? JsonSerializer.Deserialize<List<ComputerValues>>(text)! : [];
 
     private sealed class State
     {
@@ -385,9 +456,13 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         public SaveBackup? Copy;
         public (string, string?, bool) Follows;
         public string Name = "";
-        public string? Player, Place;
+        public string? Player;
+        public string? Place;
         public STATUS Status;
-        public bool LocalDirty, HasChangedSave, BeginsBeside, IsFull;
+        public bool LocalDirty;
+        public bool HasChangedSave;
+        public bool BeginsBeside;
+        public bool IsFull;
         public IReadOnlyList<string> Meanwhile = [];
         public bool HasSaidFarewell;
     }

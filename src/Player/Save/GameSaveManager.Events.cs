@@ -5,14 +5,16 @@ public sealed partial class GameSaveManager
 {
     public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress)
     {
-        if (!SaveParts.Events.Entries.TryGetValue(id, out var record)) SaveParts.Events.Entries[id] = record = new CloudEvent { ID = id };
+        if (!SaveParts.Events.Entries.TryGetValue(id, out var record))
+            SaveParts.Events.Entries[id] = record = new CloudEvent { ID = id };
         record.Set(completed, start, end, progress);
         SaveParts.Events.Changed();
     }
 
     public void RemoveEventProgres(int id)
     {
-        if (SaveParts.Events.Entries.Remove(id)) SaveParts.Events.Changed();
+        if (SaveParts.Events.Entries.Remove(id))
+            SaveParts.Events.Changed();
     }
 
     /// <summary>Marks an event as completed, for a developer command.</summary>
@@ -47,7 +49,8 @@ public sealed partial class GameSaveManager
     /// <summary>Passes progress from other computers on to the events, once they are loaded.</summary>
     public static void MergeEventNews()
     {
-        foreach (var record in SaveParts.Events.News) EventProgressed.Raise(record);
+        foreach (var record in SaveParts.Events.News)
+            EventProgressed.Raise(record);
         SaveParts.Events.News.Clear();
     }
 }

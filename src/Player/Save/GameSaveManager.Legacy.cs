@@ -13,7 +13,8 @@ public sealed partial class GameSaveManager
     private void OpenLegacyDatabase()
     {
         var path = Path.Combine(World.Options.DataFolder, LegacySave.FileName);
-        if (World.Preferences.GetInt(ConvertedKey) == Converted || !File.Exists(path)) return;
+        if (World.Preferences.GetInt(ConvertedKey) == Converted || !File.Exists(path))
+            return;
         try
         {
             legacy = new LegacySave(path);
@@ -26,21 +27,28 @@ public sealed partial class GameSaveManager
 
     private bool convertDBToCloud(bool isAlone)
     {
-        if (legacy is null) return false;
+        if (legacy is null)
+            return false;
         using (legacy)
         {
             if (isAlone && legacy.ReadSettings() is { } settings)
             {
                 (MusicVolume, SFXVolume, InkColor_Index) = (settings.Music, settings.Effects, settings.Ink);
                 Money.Set(new(settings.Coins ?? Coins, settings.Tokens ?? Tokens));
-                if (settings.Statistics is { } statistics) Now.Stats = statistics;
-                if (settings.Tasks is { } savedTasks) tasks.RestoreSaveData(savedTasks);
-                if (settings.Cards is { } cards) rewards.RestoreSaveData(cards);
-                if (settings.AwardedCards is { } awarded) rewards.RestoreAwardedCards(awarded);
+                if (settings.Statistics is { } statistics)
+                    Now.Stats = statistics;
+                if (settings.Tasks is { } savedTasks)
+                    tasks.RestoreSaveData(savedTasks);
+                if (settings.Cards is { } cards)
+                    rewards.RestoreSaveData(cards);
+                if (settings.AwardedCards is { } awarded)
+                    rewards.RestoreAwardedCards(awarded);
                 Now.LoadedSettings = Now.LocalCurrencyValid = true;
             }
-            foreach (var action in legacy.ReadActions()) ShownMessage(action, false);
-            foreach (var (issue, time) in legacy.ReadIssueTimes()) SaveParts.IssuesAccessed.Entries.TryAdd(issue, time);
+            foreach (var action in legacy.ReadActions())
+                ShownMessage(action, false);
+            foreach (var (issue, time) in legacy.ReadIssueTimes())
+                SaveParts.IssuesAccessed.Entries.TryAdd(issue, time);
             SaveParts.IssuesAccessed.Changed(soon: false);
             foreach (var (name, table) in Now.PuzzleTables)
             {

@@ -25,17 +25,20 @@ public sealed partial class GameSaveManager
     {
         Now.LoadedSettings = Now.LocalCurrencyValid = LoadSettings();
         var loaded = ReadParts() | Now.LoadedSettings | Transactions.Load();
-        foreach (var (name, table) in Now.PuzzleTables) table.Load(CloudSaveManager.GetDictionary_IS(CloudPuzzleTable.KeyOf(name), true));
+        foreach (var (name, table) in Now.PuzzleTables)
+            table.Load(CloudSaveManager.GetDictionary_IS(CloudPuzzleTable.KeyOf(name), true));
         return loaded;
     }
 
     /// <summary>Writes everything that has changed. If one part fails, the others are still written.</summary>
     public bool CloudPerformSave()
     {
-        if (!Now.ReadOnce || SavingDisabled || !Settings.Save_Settings.Value) return false;
+        if (!Now.ReadOnce || SavingDisabled || !Settings.Save_Settings.Value)
+            return false;
         World.Guard("Saving the puzzles", () =>
         {
-            foreach (var (name, table) in Now.PuzzleTables) table.Save(name);
+            foreach (var (name, table) in Now.PuzzleTables)
+                table.Save(name);
         });
         CloudSaveManager.Set(SaveKeys.Version, SaveSettingsVersion);
         SaveChangedParts();
@@ -61,10 +64,12 @@ public sealed partial class GameSaveManager
         Now.LocalCurrencyValid = false;
         Now.ReadOnce = false;
         // This also marks each part as changed, so that values missing in the next save are deleted from the disk.
-        foreach (var part in SaveParts.All) part.Forget();
+        foreach (var part in SaveParts.All)
+            part.Forget();
         Money.ForgetWaiting();
         Startup();
-        foreach (var table in Now.PuzzleTables.Values) table.Clear();
+        foreach (var table in Now.PuzzleTables.Values)
+            table.Clear();
         Now.Stats = new Statistics();
         Now.Tasks = new Tasks();
         Now.Rewards = new Rewards();

@@ -14,9 +14,12 @@ public sealed partial class GameSaveManager
         DoInitialLocalLoad();
         World.Guard("Keeping begun issues", () => PuzzleDataManager.instance?.ShareBegunIssues());
         LoadFromCloud();
-        if (screens is not null) yield return screens;
-        if (AwaitsChoice && AskForSave.Value is { } ask) yield return ask(false);
-        else if (AwaitsChoice) ChooseSave(true);
+        if (screens is not null)
+            yield return screens;
+        if (AwaitsChoice && AskForSave.Value is { } ask)
+            yield return ask(false);
+        else if (AwaitsChoice)
+            ChooseSave(true);
         FollowSave();
     }
 
@@ -63,11 +66,17 @@ public sealed partial class GameSaveManager
         var preferences = World.Preferences;
         performSaveSettings();
         await preferences.Saving;
-        if (preferences.Trouble is not null) return false;
+        if (preferences.Trouble is not null)
+            return false;
         // Include computers that have only now joined.
         await CloudSaveManager.Exchange();
         var records = CloudSaveManager.ReadFrom(found.Save!, static () => CloudSaveManager.GetList_S(SaveKeys.Actions, false));
-        SwitchTo(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. recordsOf(RecordedActions).Select(Encrypt)], found.Beside);
+        SwitchTo(
+            found.Save!,
+            [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers],
+            [.. records, .. recordsOf(RecordedActions).Select(Encrypt)],
+            found.Beside
+        );
         return true;
     }
 
@@ -83,7 +92,8 @@ public sealed partial class GameSaveManager
     public void BeginWithout(IEnumerable<string> keys)
     {
         performSaveSettings();
-        foreach (var key in keys.ToList()) CloudSaveManager.Remove(key);
+        foreach (var key in keys.ToList())
+            CloudSaveManager.Remove(key);
         SavingDisabled = true;
         ReopenSave();
     }
@@ -108,8 +118,11 @@ public sealed partial class GameSaveManager
     /// <summary>Recounts solved puzzles if the statistics are behind. Merging keeps the larger of two computers' counts, not their sum.</summary>
     private void CountAnew()
     {
-        if (PuzzleDataManager.instance is not { } content) return;
-        if (content.Issues.Count > 0 && StatisticsAreBehind()) content.RecomputeAllPuzzleStats();
-        else content.BookCompletePages();
+        if (PuzzleDataManager.instance is not { } content)
+            return;
+        if (content.Issues.Count > 0 && StatisticsAreBehind())
+            content.RecomputeAllPuzzleStats();
+        else
+            content.BookCompletePages();
     }
 }

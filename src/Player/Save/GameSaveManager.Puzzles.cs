@@ -9,7 +9,8 @@ public sealed partial class GameSaveManager
 
     public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut, byte[]? notes = null)
     {
-        if (!PuzzlesAreSaved || FindTable(type) is not { } table) return false;
+        if (!PuzzlesAreSaved || FindTable(type) is not { } table)
+            return false;
         table.Store(id, awarded, completed, seconds, completed == 0 && save is { Length: > 0 } ? null : save, notes);
         needsSaving |= writeOut;
         return true;
@@ -17,7 +18,8 @@ public sealed partial class GameSaveManager
 
     public void SetPuzzleAwarded(PuzzleType type, int id)
     {
-        if (!PuzzlesAreSaved || FindTable(type) is not { } table) return;
+        if (!PuzzlesAreSaved || FindTable(type) is not { } table)
+            return;
         table.Decode(id, out _, out var completed, out var seconds, out var save);
         table.Store(id, true, completed, seconds, save);
         needsSaving = true;
@@ -25,7 +27,8 @@ public sealed partial class GameSaveManager
 
     public void SavePuzzleUnlocked(PuzzleType type, int id, PuzzleDifficulty difficulty)
     {
-        if (!PuzzlesAreSaved || FindTable(type) is not { } table) return;
+        if (!PuzzlesAreSaved || FindTable(type) is not { } table)
+            return;
         table.GetCompletedAwarded(id, out _, out var awarded);
         table.Store(id, awarded, difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? -(int)difficulty : 0, 0, null);
         needsSaving = true;
@@ -39,7 +42,8 @@ public sealed partial class GameSaveManager
 
     public void ResetGameData(PuzzleType type, int id)
     {
-        if (!PuzzlesAreSaved) return;
+        if (!PuzzlesAreSaved)
+            return;
         FindTable(type)?.Delete(id);
         needsSaving = true;
     }
@@ -67,7 +71,8 @@ public sealed partial class GameSaveManager
     {
         var completed = 0;
         inProgress = awarded = false;
-        if (!PuzzlesAreSaved || FindTable(type)?.GetCompletedAwarded(id, out completed, out awarded) != true) return false;
+        if (!PuzzlesAreSaved || FindTable(type)?.GetCompletedAwarded(id, out completed, out awarded) != true)
+            return false;
         inProgress = completed <= 0;
         return completed > 0;
     }

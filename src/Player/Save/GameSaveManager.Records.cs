@@ -14,22 +14,26 @@ public sealed partial class GameSaveManager
 
     public void ShownMessage(string key, bool writeOut = true)
     {
-        if (HasShownMessage(key)) return;
+        if (HasShownMessage(key))
+            return;
         RecordedActions.Add(key);
         SaveParts.OneTimeActions.Changed(writeOut);
     }
 
     public void RemoveShownMessage(string key)
     {
-        if (RecordedActions.Remove(key)) SaveParts.OneTimeActions.Changed();
+        if (RecordedActions.Remove(key))
+            SaveParts.OneTimeActions.Changed();
     }
 
     public void RemoveShownMessagePartial(string partialKey)
     {
-        if (RecordedActions.RemoveAll(key => key.Contains(partialKey, StringComparison.Ordinal)) > 0) SaveParts.OneTimeActions.Changed();
+        if (RecordedActions.RemoveAll(key => key.Contains(partialKey, StringComparison.Ordinal)) > 0)
+            SaveParts.OneTimeActions.Changed();
     }
 
-    public static bool HasShownAnyMessagesWithPartialKey(string partialKey) => RecordedActions.Exists(key => key.Contains(partialKey, StringComparison.Ordinal));
+    public static bool HasShownAnyMessagesWithPartialKey(string partialKey) =>
+        RecordedActions.Exists(key => key.Contains(partialKey, StringComparison.Ordinal));
 
     public static bool HasUsedHSFile(string attachment) => HasShownMessage("HSFILE_" + attachment);
 
@@ -55,13 +59,13 @@ public sealed partial class GameSaveManager
 
     public static void UsedDifficulty(PuzzleType type, PuzzleDifficulty difficulty)
     {
-        if (DifficultyKey(type, difficulty) is { } key) instance?.ShownMessage(key);
+        if (DifficultyKey(type, difficulty) is { } key)
+            instance?.ShownMessage(key);
         World.Current.Preferences.SetInt(LastDifficultyKey(type), (int)difficulty);
     }
 
     /// <summary>The last difficulty at which this kind was started on this computer, or NotSpecified.</summary>
-    public static PuzzleDifficulty LastDifficulty(PuzzleType type) =>
-        (PuzzleDifficulty)World.Current.Preferences.GetInt(LastDifficultyKey(type));
+    public static PuzzleDifficulty LastDifficulty(PuzzleType type) => (PuzzleDifficulty)World.Current.Preferences.GetInt(LastDifficultyKey(type));
 
     /// <summary>Records that the player has opened an issue.</summary>
     public void IssueAccessed(int issueID, bool writeOut)
@@ -78,13 +82,15 @@ public sealed partial class GameSaveManager
         SaveParts.Notices.Changed();
     }
 
-    public static NoticeRecord.Status.State GetNoticeState(int code) => SaveParts.Notices.Entries.GetValueOrDefault(code)?.CurrentState ?? NoticeRecord.Status.State.Unknown;
+    public static NoticeRecord.Status.State GetNoticeState(int code) =>
+        SaveParts.Notices.Entries.GetValueOrDefault(code)?.CurrentState ?? NoticeRecord.Status.State.Unknown;
 
     public static List<NoticeRecord.Status> GetActiveNotices() => [.. SaveParts.Notices.Entries.Values.Where(status => status.ConfigData is not null)];
 
     public void RemoveNotices(int first, int last)
     {
-        foreach (var code in SaveParts.Notices.Entries.Keys.Where(code => code >= first && code <= last).ToList()) SaveParts.Notices.Entries.Remove(code);
+        foreach (var code in SaveParts.Notices.Entries.Keys.Where(code => code >= first && code <= last).ToList())
+            SaveParts.Notices.Entries.Remove(code);
         NoticesRemoved.Raise((first, last));
         SaveParts.Notices.Changed();
     }
@@ -107,7 +113,8 @@ public sealed partial class GameSaveManager
         foreach (var part in SaveParts.All)
             World.Guard(part.Key, () =>
             {
-                if (part.Write() is { } text) CloudSaveManager.Set(part.Key, text);
+                if (part.Write() is { } text)
+                    CloudSaveManager.Set(part.Key, text);
             });
     }
 
@@ -115,7 +122,8 @@ public sealed partial class GameSaveManager
     {
         var changed = SettingsChanged.Nothing;
         foreach (var part in SaveParts.All)
-            if (part.HasNews(other)) World.Guard(part.Key, () => changed |= part.Merge(other.Get(part.Key) ?? "", other));
+            if (part.HasNews(other))
+                World.Guard(part.Key, () => changed |= part.Merge(other.Get(part.Key) ?? "", other));
         return changed;
     }
 

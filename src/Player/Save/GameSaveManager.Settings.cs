@@ -18,21 +18,38 @@ public sealed partial class GameSaveManager
         HelperCosts = 256,
     }
 
-    public const float UsualMusicVolume = 0.25f, UsualSfxVolume = 0.75f;
+    public const float UsualMusicVolume = 0.25f;
+    public const float UsualSfxVolume = 0.75f;
 
     /// <summary>The format for the time of the last save.</summary>
     public const string LastRunForm = "d.M.yyyy.H.m";
 
     private static readonly Color[] Inks =
     [
-        new(0.352f, 0.352f, 0.352f), Color.Bytes(4, 84, 212), Color.Bytes(146, 4, 212), Color.Bytes(178, 4, 17), Color.Bytes(13, 154, 10),
+        new(0.352f, 0.352f, 0.352f),
+        Color.Bytes(4, 84, 212),
+        Color.Bytes(146, 4, 212),
+        Color.Bytes(178, 4, 17),
+        Color.Bytes(13, 154, 10),
     ];
 
-    public static float MusicVolume { get => (float)SaveParts.MusicVolume.Value; set => SaveParts.MusicVolume.Value = value; }
+    public static float MusicVolume
+    {
+        get => (float)SaveParts.MusicVolume.Value;
+        set => SaveParts.MusicVolume.Value = value;
+    }
 
-    public static float SFXVolume { get => (float)SaveParts.EffectsVolume.Value; set => SaveParts.EffectsVolume.Value = value; }
+    public static float SFXVolume
+    {
+        get => (float)SaveParts.EffectsVolume.Value;
+        set => SaveParts.EffectsVolume.Value = value;
+    }
 
-    public static int InkColor_Index { get => SaveParts.Ink.Value; set => SaveParts.Ink.Value = value; }
+    public static int InkColor_Index
+    {
+        get => SaveParts.Ink.Value;
+        set => SaveParts.Ink.Value = value;
+    }
 
     /// <summary>The color that the player writes in.</summary>
     public static Color InkColor => Inks[InkColor_Index];
@@ -44,7 +61,8 @@ public sealed partial class GameSaveManager
     private static void SaveStatistics()
     {
         CloudSaveManager.Set(SaveKeys.Statistics, Encrypt(Stats.GetSaveData()));
-        if (!Stats.XP_NeedsSaving || Stats.GetXP_SaveData() is not { Length: > 0 } experience) return;
+        if (!Stats.XP_NeedsSaving || Stats.GetXP_SaveData() is not { Length: > 0 } experience)
+            return;
         CloudSaveManager.Set(SaveKeys.Experience, Encrypt(experience));
         Stats.XP_NeedsSaving = false;
     }
@@ -66,8 +84,10 @@ public sealed partial class GameSaveManager
     /// <summary>Reads statistics, balances, suggestions and cards; false if there is no save.</summary>
     private static bool LoadSettings()
     {
-        if (CloudSaveManager.GetInt(SaveKeys.Version, true) != SaveSettingsVersion) return false;
-        if (ReadStatistics(true) is { } statistics) Now.Stats = statistics;
+        if (CloudSaveManager.GetInt(SaveKeys.Version, true) != SaveSettingsVersion)
+            return false;
+        if (ReadStatistics(true) is { } statistics)
+            Now.Stats = statistics;
         ReadPurse(CloudSaveManager.GetString(SaveKeys.Balances, true));
         ReadTasks(true);
         ReadBoosts(true);
@@ -79,12 +99,14 @@ public sealed partial class GameSaveManager
     private static Statistics? ReadStatistics(bool local)
     {
         var text = DecryptOrNothing(CloudSaveManager.GetString(SaveKeys.Statistics, local), SaveKeys.Statistics);
-        if (text.Length == 0) return null;
+        if (text.Length == 0)
+            return null;
         try
         {
             var read = Statistics.FromSaveData(text);
             var experience = DecryptOrNothing(CloudSaveManager.GetString(SaveKeys.Experience, local), SaveKeys.Experience);
-            if (experience.Length > 0) World.Guard("Reading the experience points", () => read.LoadXP(experience, true));
+            if (experience.Length > 0)
+                World.Guard("Reading the experience points", () => read.LoadXP(experience, true));
             return read;
         }
         catch (JsonException exception)
@@ -94,9 +116,12 @@ public sealed partial class GameSaveManager
         }
     }
 
-    private static void ReadTasks(bool local) => World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString(SaveKeys.Suggestions, local)));
+    private static void ReadTasks(bool local) =>
+        World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString(SaveKeys.Suggestions, local)));
 
-    private static void ReadBoosts(bool local) => World.Guard("Reading the boosts", () => rewards.RestoreSaveData(CloudSaveManager.GetString(SaveKeys.Boosts, local)));
+    private static void ReadBoosts(bool local) =>
+        World.Guard("Reading the boosts", () => rewards.RestoreSaveData(CloudSaveManager.GetString(SaveKeys.Boosts, local)));
 
-    private static void ReadCards(bool local) => World.Guard("Reading the bonus cards", () => rewards.RestoreAwardedCards(CloudSaveManager.GetString(SaveKeys.Cards, local)));
+    private static void ReadCards(bool local) =>
+        World.Guard("Reading the bonus cards", () => rewards.RestoreAwardedCards(CloudSaveManager.GetString(SaveKeys.Cards, local)));
 }

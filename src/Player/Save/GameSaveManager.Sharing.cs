@@ -11,7 +11,8 @@ public sealed partial class GameSaveManager
     private const float ShareEvery = 30;
 
     /// <summary>Seconds without input before the latest changes are sent.</summary>
-    private const float RestBeforeTelling = 5, RestBeforeCopying = 15;
+    private const float RestBeforeTelling = 5;
+    private const float RestBeforeCopying = 15;
 
     private IOtherComputer? undecided;
     private Routine? sharing;
@@ -36,9 +37,12 @@ public sealed partial class GameSaveManager
         var changed = SettingsChanged.Nothing;
         foreach (var other in CloudSaveManager.News)
         {
-            if (AwaitsChoice) break;
-            if (CloudSaveManager.Values.GiveUp(other) is { } all) CloudSaveManager.Set(SharedValues.ReplacedKey, all);
-            else changed |= CloudSaveManager.ReadFrom(other, () => TakeOver(other));
+            if (AwaitsChoice)
+                break;
+            if (CloudSaveManager.Values.GiveUp(other) is { } all)
+                CloudSaveManager.Set(SharedValues.ReplacedKey, all);
+            else
+                changed |= CloudSaveManager.ReadFrom(other, () => TakeOver(other));
         }
         Done_CloudLoad = true;
         return changed;
@@ -47,8 +51,10 @@ public sealed partial class GameSaveManager
     /// <summary>Keeps this computer's save or the other one, as chosen by the player. If the other one replaces it during play, the game restarts.</summary>
     public void ChooseSave(bool keepLocal)
     {
-        if (undecided is not { } other) return;
-        if (keepLocal) CloudSaveManager.Values.Reject(other);
+        if (undecided is not { } other)
+            return;
+        if (keepLocal)
+            CloudSaveManager.Values.Reject(other);
         else
         {
             TakeWhole(other);
@@ -56,8 +62,10 @@ public sealed partial class GameSaveManager
         }
         undecided = null;
         SavingDisabled = false;
-        if (!keepLocal && PlayerActivity.Current.IsPlaying) ReopenTaken();
-        else ForceSave();
+        if (!keepLocal && PlayerActivity.Current.IsPlaying)
+            ReopenTaken();
+        else
+            ForceSave();
     }
 
     private void TakeWhole(IOtherComputer other)
@@ -71,13 +79,15 @@ public sealed partial class GameSaveManager
 
     private void Share()
     {
-        if (sharing is not { Done: false }) sharing = Run(ShareInPlay());
+        if (sharing is not { Done: false })
+            sharing = Run(ShareInPlay());
     }
 
     /// <summary>Call this after a player has signed in or out. Shares the save through the new account or folder, or restarts with another save if this one belongs to somebody else.</summary>
     public void FollowPlayer()
     {
-        if (CloudSaveManager.FollowsPlayer) return;
+        if (CloudSaveManager.FollowsPlayer)
+            return;
         if (CloudSaveManager.IsOfAnother)
         {
             ReopenSave();
@@ -93,7 +103,8 @@ public sealed partial class GameSaveManager
     /// <summary>Sends the latest changes once the player pauses.</summary>
     private void TellWhenQuiet()
     {
-        if (untold && PlayerActivity.Current.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());
+        if (untold && PlayerActivity.Current.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying))
+            Run(Tell());
     }
 
     private IEnumerator Tell()
@@ -102,14 +113,16 @@ public sealed partial class GameSaveManager
         var (telling, copying) = (CloudSaveManager.Exchange(), CloudSaveManager.LeaveCopy());
         yield return telling;
         yield return copying;
-        if (telling.Result && copying.Result) yield break;
+        if (telling.Result && copying.Result)
+            yield break;
         yield return Wait.Seconds(ShareEvery);
         untold = true;
     }
 
     private IEnumerator ShareInPlay()
     {
-        if (needsSaving || CloudSaveManager.LocalDirty) performSaveSettings();
+        if (needsSaving || CloudSaveManager.LocalDirty)
+            performSaveSettings();
         yield return CloudSaveManager.Exchange();
         if (CloudSaveManager.Values.Successor is { } successor && CanRead(successor))
         {
@@ -117,15 +130,18 @@ public sealed partial class GameSaveManager
             SwitchTo(successor, []);
             yield break;
         }
-        if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
+        if (AwaitsChoice || CloudSaveManager.News.Count == 0)
+            yield break;
         yield return Wait.Until(static () => PlayerActivity.Current.IsQuiet);
         var purse = (Coins, Tokens);
         var changed = LoadFromCloud();
         MergeEventNews();
         // Merging thousands of puzzles is enough work for one frame.
         yield return null;
-        if (AwaitsChoice) yield return AskForSave.Value?.Invoke(true);
-        else ShowChanges(changed, purse != (Coins, Tokens));
+        if (AwaitsChoice)
+            yield return AskForSave.Value?.Invoke(true);
+        else
+            ShowChanges(changed, purse != (Coins, Tokens));
     }
 
     private void ShowChanges(SettingsChanged changed, bool purseChanged)
@@ -136,7 +152,8 @@ public sealed partial class GameSaveManager
             Stats.ComputeXP();
         }
         NewsTaken.Raise(changed);
-        if (!purseChanged) return;
+        if (!purseChanged)
+            return;
         UpdateCoinsTokens(true, true);
         PurseCame.Raise();
     }
@@ -160,40 +177,57 @@ public sealed partial class GameSaveManager
             return SettingsChanged.Nothing;
         }
         var changed = MergeParts(other);
-        if (other.HasNews(SaveKeys.Boosts) && rewards.TakeLongerBoosts(other.Get(SaveKeys.Boosts) ?? "")) changed |= SettingsChanged.HelperCosts;
+        if (other.HasNews(SaveKeys.Boosts) && rewards.TakeLongerBoosts(other.Get(SaveKeys.Boosts) ?? ""))
+            changed |= SettingsChanged.HelperCosts;
         NewsRead.Raise();
         GameSave_Cloud.TakeLatest();
         foreach (var (name, table) in Now.PuzzleTables)
         {
             var key = CloudPuzzleTable.KeyOf(name);
-            if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
+            if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false)))
+                changed |= SettingsChanged.Stats;
         }
-        var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
+        var (cards, followed, toPrize, levels) = (
+            rewards.GetAvailableSaveData(),
+            tasks.GetSaveData(),
+            tasks.tasksRemainingBeforePrize,
+            Stats.AchievementLevels
+        );
         // Comparing the list of cards isn't enough: it is the same again after a card was used and an equal one won.
-        var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards), ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed));
+        var (knowsCards, knowsTasks) = (
+            ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards),
+            ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed)
+        );
         var strangers = ledgers.AreStrangers;
         Money.Set(new(purse.Coins, purse.Tokens));
         ledgers.Merge();
         Transactions.WriteOff(-purse.Coins, -purse.Tokens);
         // The ledger has now replayed which cards were won and used, and how many suggestions were followed. If the other computer knows everything from here, its own lists are complete, and simpler to take over.
-        if (knowsCards) ReadCards(false);
-        else if (strangers) rewards.MergeCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
-        if (knowsTasks || strangers) ReadTasks(false);
+        if (knowsCards)
+            ReadCards(false);
+        else if (strangers)
+            rewards.MergeCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
+        if (knowsTasks || strangers)
+            ReadTasks(false);
         if (ledgers.GoesOnThere && !strangers)
         {
             ReadCards(false);
             ReadTasks(false);
             ledgers.ReplayOwn();
         }
-        if (strangers && toPrize < tasks.tasksRemainingBeforePrize) tasks.RestoreSaveData(followed);
-        if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
+        if (strangers && toPrize < tasks.tasksRemainingBeforePrize)
+            tasks.RestoreSaveData(followed);
+        if (rewards.GetAvailableSaveData() != cards)
+            changed |= SettingsChanged.HelperCosts;
         if (CloudSaveManager.HasNews(SaveKeys.Statistics, SaveKeys.Experience) && ReadStatistics(false) is { } statistics)
         {
-            if (defaultSaveData) Now.Stats = statistics;
+            if (defaultSaveData)
+                Now.Stats = statistics;
             else
             {
                 var theirLevels = statistics.AchievementLevels;
-                if (ledgers.GoesOnThere) ledgers.CountOwn(statistics);
+                if (ledgers.GoesOnThere)
+                    ledgers.CountOwn(statistics);
                 Stats.Merge(statistics);
                 PuzzleReward.CreditLevels(levels, theirLevels);
             }
@@ -210,11 +244,14 @@ public sealed partial class GameSaveManager
     private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, Transactions.Comparison ledgers)
     {
         // Check the ledger, too, as the balance can be the same after several changes.
-        if (!CloudSaveManager.HasNews(SaveKeys.Balances, SaveKeys.Ledger)) return (Coins, Tokens);
+        if (!CloudSaveManager.HasNews(SaveKeys.Balances, SaveKeys.Ledger))
+            return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
         decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
         // If the other computer knows everything earned and spent here, its balance includes both. Comparing balances isn't enough: they can be the same after several changes.
-        return ledgers.TheyKnowAll && Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
+        return ledgers.TheyKnowAll && Knows(other, SaveKeys.Balances, WriteBalances())
+            ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens)
+            : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
     }
 
     /// <summary>Whether the other computer has read this value as it is here now. Then its own value is newer.</summary>
@@ -225,8 +262,10 @@ public sealed partial class GameSaveManager
         var changed = table.Merge(theirs);
         foreach (var id in changed)
         {
-            if (PlayerActivity.Current.IsPlaying) PuzzleCame.Raise((table.puzzleType, id));
-            else PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
+            if (PlayerActivity.Current.IsPlaying)
+                PuzzleCame.Raise((table.puzzleType, id));
+            else
+                PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
         }
         return changed.Count > 0;
     }

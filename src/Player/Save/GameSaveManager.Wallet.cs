@@ -52,9 +52,10 @@ public sealed partial class GameSaveManager
     /// <summary>The time until the free tokens are full; false if they are full already.</summary>
     public bool TokenRefreshActive(out TimeSpan timeUntilFullRecharge)
     {
-        timeUntilFullRecharge = Tokens >= FreeTokensUpTo
-            ? TimeSpan.Zero
-            : TimeSpan.FromSeconds(1505 - freeTokenDuration * Tokens - Math.Max(0, Stats.SecondsSince_LastFreeToken()));
+        timeUntilFullRecharge =
+            Tokens >= FreeTokensUpTo
+                ? TimeSpan.Zero
+                : TimeSpan.FromSeconds(1505 - freeTokenDuration * Tokens - Math.Max(0, Stats.SecondsSince_LastFreeToken()));
         return Tokens < FreeTokensUpTo;
     }
 
@@ -67,9 +68,12 @@ public sealed partial class GameSaveManager
     {
         foreach (var piece in text.Split('#'))
         {
-            if (piece.Length < 5 || !int.TryParse(piece.AsSpan(4), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) continue;
-            if (piece.StartsWith("100", StringComparison.Ordinal)) t = value;
-            else if (piece.StartsWith("101", StringComparison.Ordinal)) c = value;
+            if (piece.Length < 5 || !int.TryParse(piece.AsSpan(4), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value))
+                continue;
+            if (piece.StartsWith("100", StringComparison.Ordinal))
+                t = value;
+            else if (piece.StartsWith("101", StringComparison.Ordinal))
+                c = value;
         }
     }
 
@@ -92,7 +96,8 @@ public sealed partial class GameSaveManager
     {
         var stored = CloudSaveManager.GetString(SaveKeys.Balances, true);
         Now.LocalCurrencyValid = stored.Length > 0;
-        if (!Now.LocalCurrencyValid) return;
+        if (!Now.LocalCurrencyValid)
+            return;
         ReadPurse(stored);
     }
 
@@ -105,12 +110,14 @@ public sealed partial class GameSaveManager
 
     private static void Give(int coins, int tokens, Node? from)
     {
-        if (coins > 0 || tokens > 0) Transactions.Purchased(Transactions.Given, coins, tokens, from: from);
+        if (coins > 0 || tokens > 0)
+            Transactions.Purchased(Transactions.Given, coins, tokens, from: from);
     }
 
     private void Update(bool save, PurseChange change)
     {
-        if (save) ForceSave();
+        if (save)
+            ForceSave();
         PurseChanged.Raise(change);
     }
 
@@ -130,7 +137,8 @@ public sealed partial class GameSaveManager
                 Stats.ReceivedFreeToken();
                 Transactions.Purchased(Transactions.Refill, 0, Math.Min(since / freeTokenDuration, FreeTokensUpTo - Tokens));
             }
-            else remaining = freeTokenDuration - since;
+            else
+                remaining = freeTokenDuration - since;
         }
         FreeTokenComes.Raise(remaining);
     }

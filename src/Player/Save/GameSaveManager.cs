@@ -20,7 +20,8 @@ public sealed partial class GameSaveManager : Component
 
     private bool autoSavingEnabled;
     private bool savesNextFrame;
-    private int waitedToSave, failedTries;
+    private int waitedToSave;
+    private int failedTries;
 
     public static GameSaveManager? instance => Live.Value;
 
@@ -30,11 +31,31 @@ public sealed partial class GameSaveManager : Component
     public static Tasks tasks => Now.Tasks;
     public static Rewards rewards => Now.Rewards;
     public static bool LoadedSettings => Now.LoadedSettings;
-    public static bool CloudSavingReady { get => Now.CloudSavingReady; set => Now.CloudSavingReady = value; }
-    public static bool CloudSaveAvailable { get => Now.CloudSaveAvailable; set => Now.CloudSaveAvailable = value; }
-    public static bool defaultSaveData { get => Now.DefaultSaveData; set => Now.DefaultSaveData = value; }
-    public static bool Done_LocalLoad { get => Now.DoneLocalLoad; set => Now.DoneLocalLoad = value; }
-    public static bool Done_CloudLoad { get => Now.DoneCloudLoad; set => Now.DoneCloudLoad = value; }
+    public static bool CloudSavingReady
+    {
+        get => Now.CloudSavingReady;
+        set => Now.CloudSavingReady = value;
+    }
+    public static bool CloudSaveAvailable
+    {
+        get => Now.CloudSaveAvailable;
+        set => Now.CloudSaveAvailable = value;
+    }
+    public static bool defaultSaveData
+    {
+        get => Now.DefaultSaveData;
+        set => Now.DefaultSaveData = value;
+    }
+    public static bool Done_LocalLoad
+    {
+        get => Now.DoneLocalLoad;
+        set => Now.DoneLocalLoad = value;
+    }
+    public static bool Done_CloudLoad
+    {
+        get => Now.DoneCloudLoad;
+        set => Now.DoneCloudLoad = value;
+    }
 
     /// <summary>Whether there are unsaved changes.</summary>
     public bool needsSaving { get; set; }
@@ -65,7 +86,8 @@ public sealed partial class GameSaveManager : Component
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (!autoSavingEnabled) return;
+        if (!autoSavingEnabled)
+            return;
         if (focused)
         {
             Share();
@@ -73,20 +95,23 @@ public sealed partial class GameSaveManager : Component
             StartTimer(Share, 1, ShareEvery);
             return;
         }
-        if (performSaveSettings()) Run(Tell());
+        if (performSaveSettings())
+            Run(Tell());
         // Save again, as components that are notified after this one may still change something.
         needsSaving = true;
     }
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty)) performSaveSettings();
+        if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty))
+            performSaveSettings();
     }
 
     /// <summary>Saves whatever is left on closing, even if the start wasn't completed.</summary>
     protected override void OnQuit()
     {
-        if (performSaveSettings()) CloudSaveManager.Sync();
+        if (performSaveSettings())
+            CloudSaveManager.Sync();
     }
 
     /// <summary>Prepares the save's tables. Doesn't read or write the save yet.</summary>
@@ -95,7 +120,8 @@ public sealed partial class GameSaveManager : Component
         foreach (var type in Enum.GetValues<PuzzleType>())
         {
             var name = PuzzleDataManager.getTableName(type);
-            if (name != "unknown" && !Now.PuzzleTables.ContainsKey(name)) Now.PuzzleTables[name] = new CloudPuzzleTable(type);
+            if (name != "unknown" && !Now.PuzzleTables.ContainsKey(name))
+                Now.PuzzleTables[name] = new CloudPuzzleTable(type);
         }
         LoadLocalCurrency();
         OpenLegacyDatabase();
@@ -104,13 +130,15 @@ public sealed partial class GameSaveManager : Component
 
     public void GetReady()
     {
-        if (LoadedSettings) ValidateSettings();
+        if (LoadedSettings)
+            ValidateSettings();
     }
 
     public void ValidateSettings()
     {
         Stats.Recompute_PageIssueStats();
-        if (Stats.validatePuzzlesCompleted()) needsSaving = true;
+        if (Stats.validatePuzzlesCompleted())
+            needsSaving = true;
     }
 
     /// <summary>Called at the end of the start. From now on, the save is written automatically.</summary>
@@ -140,12 +168,14 @@ public sealed partial class GameSaveManager : Component
     public void ForceSave()
     {
         needsSaving = true;
-        if (savesNextFrame) return;
+        if (savesNextFrame)
+            return;
         savesNextFrame = true;
         World.Post(() =>
         {
             savesNextFrame = false;
-            if (needsSaving) performSaveSettings();
+            if (needsSaving)
+                performSaveSettings();
         });
     }
 
@@ -155,7 +185,8 @@ public sealed partial class GameSaveManager : Component
     private void UpdateTime()
     {
         Stats.addTime(1);
-        if (rewards.Process()) BoostEnded.Raise();
+        if (rewards.Process())
+            BoostEnded.Raise();
         if (Transactions.Record_NewDay(TimeNow()))
         {
             Transactions.TruncateHistory();
@@ -166,7 +197,8 @@ public sealed partial class GameSaveManager : Component
         LookAfterDisk();
         TellWhenQuiet();
         waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
-        if (waitedToSave < LongestWait) return;
+        if (waitedToSave < LongestWait)
+            return;
         waitedToSave = 0;
         performSaveSettings();
     }
@@ -180,21 +212,25 @@ public sealed partial class GameSaveManager : Component
             return;
         }
         World.Preferences.Save();
-        if (++failedTries == 2) Message.Raise((DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder)));
+        if (++failedTries == 2)
+            Message.Raise((DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder)));
     }
 
     /// <summary>Recounts the rewarded puzzles of a kind, and lists them.</summary>
     public bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded)
     {
-        if (FindTable(type) is not { } table) return false;
+        if (FindTable(type) is not { } table)
+            return false;
         var count = 0;
         foreach (var id in table.Records.Keys)
         {
-            if (!table.GetCompletedAwarded(id, out _, out var given) || !given) continue;
+            if (!table.GetCompletedAwarded(id, out _, out var given) || !given)
+                continue;
             count++;
             awarded.Add(id);
         }
-        if (Stats.SetPuzzlesCompleted(type, count)) SaveSettings();
+        if (Stats.SetPuzzlesCompleted(type, count))
+            SaveSettings();
         return true;
     }
 
@@ -223,8 +259,10 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Decrypts a text. If it is damaged, it is logged, backed up beside the save, and "" is returned.</summary>
     internal static string DecryptOrNothing(string text, string name)
     {
-        if (text.Length == 0) return "";
-        if (DecryptArray(text) is { } bytes) return Encoding.UTF8.GetString(bytes).Replace("\0", "");
+        if (text.Length == 0)
+            return "";
+        if (DecryptArray(text) is { } bytes)
+            return Encoding.UTF8.GetString(bytes).Replace("\0", "");
         World.Log.Error($"The saved value {name} is damaged and counts as missing.");
         World.Preferences.SetString($"damaged.{name}", text);
         return "";

@@ -9,17 +9,21 @@ public static class GameSave_Cloud
 {
     private const int LongestEdited = 1 << 16;
 
-    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true }, Edited = new(Fields) { WriteIndented = true };
+    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions Edited = new(Fields) { WriteIndented = true };
     private static readonly WorldLocal<Dictionary<string, Entry>> Registered = new(() => []);
     private static readonly WorldLocal<DateTime?> LastWritten = new(static () => null);
 
     /// <summary>Creates a feature's record and fills it from the save, if it is there. Throws if the key is already used.</summary>
-    public static T PrepareObject<T>(string key) where T : GameSaveObject, new() => PrepareObject<T>(key, out _);
+    public static T PrepareObject<T>(string key)
+        where T : GameSaveObject, new() => PrepareObject<T>(key, out _);
 
     /// <param name="known">Whether the save had the record.</param>
-    public static T PrepareObject<T>(string key, out bool known) where T : GameSaveObject, new()
+    public static T PrepareObject<T>(string key, out bool known)
+        where T : GameSaveObject, new()
     {
-        if (Registered.Value.ContainsKey(key)) throw new InvalidOperationException($"The key {key} is taken.");
+        if (Registered.Value.ContainsKey(key))
+            throw new InvalidOperationException($"The key {key} is taken.");
         var saved = Load<T>(key, true);
         known = saved is not null;
         var record = saved ?? new T();
@@ -28,14 +32,16 @@ public static class GameSave_Cloud
     }
 
     /// <summary>The record as another computer has changed it since it was last read; null if it hasn't.</summary>
-    public static T? ReadNews<T>(string key) where T : GameSaveObject => CloudSaveManager.HasNews(SystemKey(key)) ? Load<T>(key, false) : null;
+    public static T? ReadNews<T>(string key)
+        where T : GameSaveObject => CloudSaveManager.HasNews(SystemKey(key)) ? Load<T>(key, false) : null;
 
     /// <summary>Replaces a record with the other computer's, even if that isn't the latest.</summary>
     /// <returns>Whether the other computer has one.</returns>
     public static bool TakeTheirs(GameSaveObject record)
     {
         var (key, entry) = Registered.Value.First(entry => entry.Value.Record == record);
-        if (Load(key, record.GetType(), false) is not { } theirs) return false;
+        if (Load(key, record.GetType(), false) is not { } theirs)
+            return false;
         Copy(theirs, record);
         return entry.Pending = true;
     }
@@ -45,17 +51,24 @@ public static class GameSave_Cloud
     {
         foreach (var (key, entry) in Registered.Value)
         {
-            if (entry.Record is not SharedSaveObject || !CloudSaveManager.IsLatest(SystemKey(key)) || Load(key, entry.Record.GetType(), false) is not { } theirs) continue;
+            if (
+                entry.Record is not SharedSaveObject
+                || !CloudSaveManager.IsLatest(SystemKey(key))
+                || Load(key, entry.Record.GetType(), false) is not { } theirs
+            )
+                continue;
             Copy(theirs, entry.Record);
             entry.Pending = true;
         }
     }
 
     /// <summary>Gives a feature a new, empty record. The save keeps the old one until the new one is saved.</summary>
-    public static T NewObject<T>(T old) where T : GameSaveObject, new()
+    public static T NewObject<T>(T old)
+        where T : GameSaveObject, new()
     {
         var fresh = new T();
-        if (Find(old) is { } entry) entry.Record = fresh;
+        if (Find(old) is { } entry)
+            entry.Record = fresh;
         return fresh;
     }
 
@@ -64,7 +77,8 @@ public static class GameSave_Cloud
     {
         foreach (var (key, entry) in Registered.Value)
         {
-            if (entry.Record != record) continue;
+            if (entry.Record != record)
+                continue;
             CloudSaveManager.Remove(SystemKey(key));
             entry.Pending = false;
         }
@@ -73,7 +87,8 @@ public static class GameSave_Cloud
     /// <summary>Requests that a record is written with the next save.</summary>
     public static void Save(GameSaveObject record)
     {
-        if (Find(record) is { } entry) entry.Pending = true;
+        if (Find(record) is { } entry)
+            entry.Pending = true;
         GameSaveManager.instance?.SaveSettings();
     }
 
@@ -82,7 +97,8 @@ public static class GameSave_Cloud
     {
         foreach (var (key, entry) in Registered.Value)
         {
-            if (!entry.Pending) continue;
+            if (!entry.Pending)
+                continue;
             CloudSaveManager.Set(SystemKey(key), Write(entry.Record));
             LastWritten.Value = DateTime.Now;
             entry.Pending = false;
@@ -93,25 +109,40 @@ public static class GameSave_Cloud
     {
         CP.Text(string.Create(CultureInfo.InvariantCulture, $"Last written: {LastWritten.Value:dd/MM/yyyy HH:mm:ss}"));
         if (ImGui.Button("Save all"))
-            foreach (var entry in Registered.Value.Values) Save(entry.Record);
+            foreach (var entry in Registered.Value.Values)
+                Save(entry.Record);
         ImGui.SameLine();
         if (ImGui.Button("Delete all keys"))
-            foreach (var entry in Registered.Value.Values) DeleteKey(entry.Record);
+            foreach (var entry in Registered.Value.Values)
+                DeleteKey(entry.Record);
         foreach (var (key, entry) in Registered.Value)
         {
-            if (!ImGui.CollapsingHeader($"{key}{(entry.Pending ? ", waits to be saved" : "")}###{key}")) continue;
+            if (!ImGui.CollapsingHeader($"{key}{(entry.Pending ? ", waits to be saved" : "")}###{key}"))
+                continue;
             var text = entry.Edited ?? Write(entry.Record, Edited);
-            if (ImGui.InputTextMultiline($"##{key}", ref text, LongestEdited, new(-1, ImGui.GetTextLineHeight() * (Math.Min(20, text.Count(static letter => letter == '\n')) + 2)))) entry.Edited = text;
+            if (
+                ImGui.InputTextMultiline(
+                    $"##{key}",
+                    ref text,
+                    LongestEdited,
+                    new(-1, ImGui.GetTextLineHeight() * (Math.Min(20, text.Count(static letter => letter == '\n')) + 2))
+                )
+            )
+                entry.Edited = text;
             CP.Text(entry.Fault);
             ImGui.BeginDisabled(entry.Edited is null);
-            if (ImGui.Button($"Apply##{key}")) Apply(entry);
+            if (ImGui.Button($"Apply##{key}"))
+                Apply(entry);
             ImGui.SameLine();
-            if (ImGui.Button($"Revert##{key}")) (entry.Edited, entry.Fault) = (null, "");
+            if (ImGui.Button($"Revert##{key}"))
+                (entry.Edited, entry.Fault) = (null, "");
             ImGui.EndDisabled();
             ImGui.SameLine();
-            if (ImGui.Button($"Save##{key}")) Save(entry.Record);
+            if (ImGui.Button($"Save##{key}"))
+                Save(entry.Record);
             ImGui.SameLine();
-            if (ImGui.Button($"Delete##{key}")) DeleteKey(entry.Record);
+            if (ImGui.Button($"Delete##{key}"))
+                DeleteKey(entry.Record);
         }
     }
 
@@ -130,13 +161,15 @@ public static class GameSave_Cloud
 
     private static void Copy(object from, GameSaveObject record)
     {
-        foreach (var field in record.GetType().GetFields()) field.SetValue(record, field.GetValue(from));
+        foreach (var field in record.GetType().GetFields())
+            field.SetValue(record, field.GetValue(from));
     }
 
     /// <summary>Serializes a record as it is stored in the save.</summary>
     internal static string Write(GameSaveObject record) => Write(record, Fields);
 
-    internal static T Read<T>(string text) where T : GameSaveObject => JsonSerializer.Deserialize<T>(text, Fields)!;
+    internal static T Read<T>(string text)
+        where T : GameSaveObject => JsonSerializer.Deserialize<T>(text, Fields)!;
 
     private static Entry? Find(GameSaveObject record) => Registered.Value.Values.FirstOrDefault(entry => entry.Record == record);
 
@@ -144,12 +177,14 @@ public static class GameSave_Cloud
 
     private static string SystemKey(string key) => "GameSave." + key;
 
-    private static T? Load<T>(string key, bool local) where T : GameSaveObject => (T?)Load(key, typeof(T), local);
+    private static T? Load<T>(string key, bool local)
+        where T : GameSaveObject => (T?)Load(key, typeof(T), local);
 
     private static object? Load(string key, Type type, bool local)
     {
         var text = CloudSaveManager.GetString(SystemKey(key), local);
-        if (text.Length == 0) return null;
+        if (text.Length == 0)
+            return null;
         try
         {
             return JsonSerializer.Deserialize(text, type, Fields);

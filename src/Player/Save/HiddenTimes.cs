@@ -20,7 +20,8 @@ public sealed class HiddenTimes() : SavedRecords<Dictionary<string, long>>(SaveK
     protected override bool Add(string saved, IOtherComputer? from)
     {
         foreach (var (thing, time) in Parse(saved))
-            if (Math.Abs(time) > Math.Abs(Entries.GetValueOrDefault(thing))) Entries[thing] = time;
+            if (Math.Abs(time) > Math.Abs(Entries.GetValueOrDefault(thing)))
+                Entries[thing] = time;
         return false;
     }
 }

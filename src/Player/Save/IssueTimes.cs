@@ -14,12 +14,19 @@ public sealed class IssueTimes() : SavedRecords<Dictionary<int, DateTime>>(SaveK
 
     internal static string Write(DateTime time) => time.ToString(Pattern, CultureInfo.InvariantCulture);
 
-    internal static DateTime? Time(string text) => DateTime.TryParseExact(text, Pattern, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : null;
+    internal static DateTime? Time(string text) =>
+        DateTime.TryParseExact(text, Pattern, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : null;
 
     internal override JsonNode ToDocument(string saved) =>
-        new JsonObject(JsonSerializer.Deserialize<List<string>>(saved)!.Select(static entry => entry.Split(';')).Select(static entry => KeyValuePair.Create(entry[0], (JsonNode?)Time(entry[1])!.Value)));
+        new JsonObject(
+            JsonSerializer
+                .Deserialize<List<string>>(saved)!
+                .Select(static entry => entry.Split(';'))
+                .Select(static entry => KeyValuePair.Create(entry[0], (JsonNode?)Time(entry[1])!.Value))
+        );
 
-    internal override string FromDocument(JsonNode told) => JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key};{Write((DateTime)entry.Value!)}"));
+    internal override string FromDocument(JsonNode told) =>
+        JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key};{Write((DateTime)entry.Value!)}"));
 
     protected override string Text() => JsonSerializer.Serialize(Entries.Select(static entry => $"{entry.Key};{Write(entry.Value)}"));
 
@@ -27,7 +34,13 @@ public sealed class IssueTimes() : SavedRecords<Dictionary<int, DateTime>>(SaveK
     {
         var before = Entries.Count;
         foreach (var entry in CloudSaveManager.Parse<List<string?>>(Key, saved) ?? [])
-            if (entry?.Split(';') is [var id, var time] && int.TryParse(id, out var issue) && Time(time) is { } opened && opened > Entries.GetValueOrDefault(issue)) Entries[issue] = opened;
+            if (
+                entry?.Split(';') is [var id, var time]
+                && int.TryParse(id, out var issue)
+                && Time(time) is { } opened
+                && opened > Entries.GetValueOrDefault(issue)
+            )
+                Entries[issue] = opened;
         return Entries.Count > before;
     }
 }

@@ -17,23 +17,29 @@ internal sealed class LegacySave : IDisposable
 
     public LegacySave(string path)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder
-        {
-            DataSource = path,
-            Password = BuildSettings.LegacySaveKey,
-            Pooling = false,
-            Mode = SqliteOpenMode.ReadOnly,
-        }.ConnectionString);
+        connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = path,
+                Password = BuildSettings.LegacySaveKey,
+                Pooling = false,
+                Mode = SqliteOpenMode.ReadOnly,
+            }.ConnectionString
+        );
         connection.Open();
     }
 
     public sealed class Settings
     {
-        public float Music, Effects;
+        public float Music;
+        public float Effects;
         public int Ink;
-        public int? Tokens, Coins;
+        public int? Tokens;
+        public int? Coins;
         public Statistics? Statistics;
-        public string? Tasks, Cards, AwardedCards;
+        public string? Tasks;
+        public string? Cards;
+        public string? AwardedCards;
     }
 
     public Settings? ReadSettings()
@@ -41,7 +47,12 @@ internal sealed class LegacySave : IDisposable
         Settings? settings = null;
         Read("SELECT * FROM GameSettings WHERE UserID=1", row =>
         {
-            settings = new Settings { Music = (float)row.Real("MusicVolume"), Effects = (float)row.Real("SoundFXVolume"), Ink = row.Int("InkColorIndex") };
+            settings = new Settings
+            {
+                Music = (float)row.Real("MusicVolume"),
+                Effects = (float)row.Real("SoundFXVolume"),
+                Ink = row.Int("InkColorIndex"),
+            };
             ReadStatus(settings, row.Int("Version"), Encoding.UTF8.GetString(row.Bytes("PageStatusData") ?? []));
         });
         return settings;
@@ -61,8 +72,10 @@ internal sealed class LegacySave : IDisposable
         return times;
     }
 
-    public void ReadPuzzles(string tableName, CloudPuzzleTable table) => Read($"SELECT * FROM \"{tableName}\"", row =>
-        table.Store(row.Int("PuzzleID"), row.Int("Awarded") != 0, row.Int("Completed"), row.Int("Duration"), row.Bytes("Data")));
+    public void ReadPuzzles(string tableName, CloudPuzzleTable table) =>
+        Read($"SELECT * FROM \"{tableName}\"", row =>
+            table.Store(row.Int("PuzzleID"), row.Int("Awarded") != 0, row.Int("Completed"), row.Int("Duration"), row.Bytes("Data"))
+        );
 
     public void Dispose() => connection.Dispose();
 
@@ -73,19 +86,33 @@ internal sealed class LegacySave : IDisposable
             settings.Tokens = Number(tokens);
             settings.Coins = Number(coins);
         }
-        if (version < 101) return;
+        if (version < 101)
+            return;
         foreach (var entry in text.Split('#'))
         {
-            if (entry.Length < 4) continue;
+            if (entry.Length < 4)
+                continue;
             var value = entry[4..];
             switch (entry[..3])
             {
-                case "100": settings.Tokens = Number(value); break;
-                case "101": settings.Coins = Number(value); break;
-                case "102": settings.Statistics = ReadStatistics(value); break;
-                case "103": settings.Tasks = value; break;
-                case "104": settings.Cards = value; break;
-                case "106": settings.AwardedCards = value; break;
+                case "100":
+                    settings.Tokens = Number(value);
+                    break;
+                case "101":
+                    settings.Coins = Number(value);
+                    break;
+                case "102":
+                    settings.Statistics = ReadStatistics(value);
+                    break;
+                case "103":
+                    settings.Tasks = value;
+                    break;
+                case "104":
+                    settings.Cards = value;
+                    break;
+                case "106":
+                    settings.AwardedCards = value;
+                    break;
             }
         }
     }
@@ -112,7 +139,8 @@ internal sealed class LegacySave : IDisposable
         {
             using var command = connection.Prepare(statement);
             using var reader = command.ExecuteReader();
-            while (reader.Read()) read(new ContentRow(reader));
+            while (reader.Read())
+                read(new ContentRow(reader));
         }
         catch (SqliteException exception)
         {

@@ -12,9 +12,11 @@ public sealed class OneTimeActions() : SavedRecords<List<string>>(SaveKeys.Actio
 
     internal override string Document => "Actions";
 
-    internal override JsonNode ToDocument(string saved) => new JsonArray([.. JsonSerializer.Deserialize<List<string>>(saved)!.Select(static action => (JsonNode)GameSaveManager.Decrypt(action))]);
+    internal override JsonNode ToDocument(string saved) =>
+        new JsonArray([.. JsonSerializer.Deserialize<List<string>>(saved)!.Select(static action => (JsonNode)GameSaveManager.Decrypt(action))]);
 
-    internal override string FromDocument(JsonNode told) => JsonSerializer.Serialize(told.AsArray().Select(static action => GameSaveManager.Encrypt((string)action!)));
+    internal override string FromDocument(JsonNode told) =>
+        JsonSerializer.Serialize(told.AsArray().Select(static action => GameSaveManager.Encrypt((string)action!)));
 
     protected override string Text() => JsonSerializer.Serialize(Entries.ConvertAll(GameSaveManager.Encrypt));
 
@@ -23,9 +25,15 @@ public sealed class OneTimeActions() : SavedRecords<List<string>>(SaveKeys.Actio
         var before = Entries.Count;
         foreach (var stored in CloudSaveManager.Parse<List<string?>>(Key, saved) ?? [])
         {
-            if (GameSaveManager.DecryptOrNothing(stored ?? "", Key) is not { Length: > 0 } action || Entries.Contains(action)) continue;
+            if (GameSaveManager.DecryptOrNothing(stored ?? "", Key) is not { Length: > 0 } action || Entries.Contains(action))
+                continue;
             Entries.Add(action);
-            if (from is not null && action.StartsWith(SnippetTag, StringComparison.Ordinal) && int.TryParse(action[SnippetTag.Length..], CultureInfo.InvariantCulture, out var date)) GameSaveManager.SnippetSolved.Raise(date);
+            if (
+                from is not null
+                && action.StartsWith(SnippetTag, StringComparison.Ordinal)
+                && int.TryParse(action[SnippetTag.Length..], CultureInfo.InvariantCulture, out var date)
+            )
+                GameSaveManager.SnippetSolved.Raise(date);
         }
         return Entries.Count > before;
     }

@@ -5,7 +5,11 @@ public class PlayerActivity
 {
     private static readonly WorldLocal<PlayerActivity> Answers = new(static () => new PlayerActivity());
 
-    public static PlayerActivity Current { get => Answers.Value; set => Answers.Value = value; }
+    public static PlayerActivity Current
+    {
+        get => Answers.Value;
+        set => Answers.Value = value;
+    }
 
     /// <summary>Whether the game was played before on this computer.</summary>
     public virtual bool HasPlayedBefore => false;

@@ -24,7 +24,8 @@ internal sealed class SaveBackup(DocumentKeyValueStore account, SharedValues val
     private async Task<bool> Write(Task earlier, ComputerValues own, Task saved, CancellationToken end)
     {
         await Task.WhenAll(earlier, saved).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (await account.Read(end).ConfigureAwait(false) is not { } found) return false;
+        if (await account.Read(end).ConfigureAwait(false) is not { } found)
+            return false;
         // A copied data folder has the same account and the same computer name, so check that. Another exchange may have noticed it already.
         var left = found.Any(values.RenameIfCopied) || own.Computer != values.Name ? values.Kept : own;
         return left is not null && await account.Write(left, end).ConfigureAwait(false);

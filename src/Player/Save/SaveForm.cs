@@ -12,18 +12,36 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     /// <summary>The format's version. Documents of a later version are ignored, as they could be misunderstood.</summary>
     private const int Latest = 1;
 
-    private const string FormName = "Form", TimesName = "Written", KeptName = "Kept", Puzzles = "Puzzles/", Rest = "Installation", Runs = "Runs";
+    private const string FormName = "Form";
+    private const string TimesName = "Written";
+    private const string KeptName = "Kept";
+    private const string Puzzles = "Puzzles/";
+    private const string Rest = "Installation";
+    private const string Runs = "Runs";
 
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private static readonly Part[] Parts =
     [
         Part.Of("Wallet", SaveKeys.Balances, GameSaveManager.GetFSSaveData_Wallet, GameSaveManager.GotFSSaveData_Wallet),
-        new("Settings", [SaveKeys.Ink, SaveKeys.Effects, SaveKeys.Music, SaveKeys.AdsThatSuit], static values => One("Settings", GameSaveManager.GetFSSaveData_Settings(values[0], values[1], values[2], values[3])), static (data, _) => GameSaveManager.GotFSSaveData_Settings(data["Settings"]!)),
+        new(
+            "Settings",
+            [SaveKeys.Ink, SaveKeys.Effects, SaveKeys.Music, SaveKeys.AdsThatSuit],
+            static values => One("Settings", GameSaveManager.GetFSSaveData_Settings(values[0], values[1], values[2], values[3])),
+            static (data, _) => GameSaveManager.GotFSSaveData_Settings(data["Settings"]!)
+        ),
         new("Stats", [SaveKeys.Statistics, SaveKeys.Experience], GetStatistics, GotStatistics),
         new("Events", [SaveKeys.Events], GetEvents, null) { Also = [SaveKeys.EventAdjustments] },
-        Part.Of("Transactions", SaveKeys.Ledger, Transactions.GetFSSaveDataV2, Transactions.GotFSSaveDataV2) with { Also = [SaveKeys.LedgerOrigins, SaveKeys.Withdrawn] },
-        new("BonusCards", [SaveKeys.Boosts, SaveKeys.Cards], static values => One("BonusCards", Rewards.GetFSSaveData(values[0], values[1])), static (data, _) => Rewards.GotFSData(data["BonusCards"]!)),
+        Part.Of("Transactions", SaveKeys.Ledger, Transactions.GetFSSaveDataV2, Transactions.GotFSSaveDataV2) with
+        {
+            Also = [SaveKeys.LedgerOrigins, SaveKeys.Withdrawn],
+        },
+        new(
+            "BonusCards",
+            [SaveKeys.Boosts, SaveKeys.Cards],
+            static values => One("BonusCards", Rewards.GetFSSaveData(values[0], values[1])),
+            static (data, _) => Rewards.GotFSData(data["BonusCards"]!)
+        ),
         Part.Of("Suggestions", SaveKeys.Suggestions, Tasks.GetFSSaveDataV2, Tasks.GotFSSaveDataV2),
         Part.Of("DailyAds", "GameSave.VideoAds.1", DailyAds.GetFSData, DailyAds.GotFSData),
         Part.Of("AskReview", "GameSave.AskForReview.1", AskRecord.GetFSData, AskRecord.GotFSData),
@@ -32,15 +50,28 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         // This can be long, but only changes when the game starts.
         new(Runs, [], static _ => [], null) { Also = [SharedValues.RunsKey] },
         new(Rest, [SaveKeys.LastRun, SaveKeys.Installation], static values => One(Rest, Installation.Describe(values[0], values[1])), null),
-        .. SaveParts.All.Where(static part => part.Document is not null).Select(static part => Part.Of(part.Document!, part.Key, part.ToDocument, part.FromDocument)),
-        .. Enum.GetValues<PuzzleType>().Select(PuzzleDataManager.getTableName).Where(static name => name != "unknown").Distinct()
-            .Select(static name => new Part(Puzzles + name, [CloudPuzzleTable.KeyOf(name)], static values => CloudPuzzleTable.GetFSSaveData(values[0]), static (data, _) => [CloudPuzzleTable.GotFSSaveData(data)])),
+        .. SaveParts
+            .All.Where(static part => part.Document is not null)
+            .Select(static part => Part.Of(part.Document!, part.Key, part.ToDocument, part.FromDocument)),
+        .. Enum.GetValues<PuzzleType>()
+            .Select(PuzzleDataManager.getTableName)
+            .Where(static name => name != "unknown")
+            .Distinct()
+            .Select(static name => new Part(
+                Puzzles + name,
+                [CloudPuzzleTable.KeyOf(name)],
+                static values => CloudPuzzleTable.GetFSSaveData(values[0]),
+                static (data, _) => [CloudPuzzleTable.GotFSSaveData(data)]
+            )),
     ];
 
     /// <summary>These documents only make sense together. If one of them can't be read, the computer's whole save is ignored.</summary>
     private static readonly string[] Purse = ["Wallet", "Transactions", "BonusCards", "Suggestions", Rest, Runs];
 
-    private static readonly Dictionary<string, Part> ByName = Parts.ToDictionary(static part => part.Name), ByKey = Parts.SelectMany(static part => part.Keys.Concat(part.Also).Select(key => (key, part))).ToDictionary();
+    private static readonly Dictionary<string, Part> ByName = Parts.ToDictionary(static part => part.Name);
+    private static readonly Dictionary<string, Part> ByKey = Parts
+        .SelectMany(static part => part.Keys.Concat(part.Also).Select(key => (key, part)))
+        .ToDictionary();
 
     /// <summary>Whether all parts have to be readable. Set it for a save that replaces another, as an unreadable part would be lost.</summary>
     public bool NeedsAll { get; init; }
@@ -53,10 +84,15 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     {
         var data = ToJson(section, values);
         var told = FromJson(section, data);
-        var kept = new JsonObject(values.Where(value => value.Value.Value != told.GetValueOrDefault(value.Key)).Select(static value => KeyValuePair.Create(value.Key, (JsonNode?)value.Value.Value)));
+        var kept = new JsonObject(
+            values
+                .Where(value => value.Value.Value != told.GetValueOrDefault(value.Key))
+                .Select(static value => KeyValuePair.Create(value.Key, (JsonNode?)value.Value.Value))
+        );
         data[FormName] = Latest;
         data[TimesName] = new JsonObject(values.Select(static value => KeyValuePair.Create(value.Key, (JsonNode?)value.Value.Time)));
-        if (kept.Count > 0) data[KeptName] = kept;
+        if (kept.Count > 0)
+            data[KeptName] = kept;
         return data.ToJsonString(Plain);
     }
 
@@ -65,9 +101,15 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         // A damaged document is ignored, and the others still count.
         return Try<IReadOnlyDictionary<string, TimedValue>>(section, () =>
         {
-            if (JsonNode.Parse(text) is not JsonObject data || (int)data[FormName]! > Latest) return null;
+            if (JsonNode.Parse(text) is not JsonObject data || (int)data[FormName]! > Latest)
+                return null;
             var (told, kept) = (FromJson(section, data), data[KeptName]?.AsObject());
-            return data[TimesName]!.AsObject().ToDictionary(static time => time.Key, time => new TimedValue(kept?.ContainsKey(time.Key) == true ? (string?)kept[time.Key] : told[time.Key], (long)time.Value!));
+            return data[TimesName]!
+                .AsObject()
+                .ToDictionary(
+                    static time => time.Key,
+                    time => new TimedValue(kept?.ContainsKey(time.Key) == true ? (string?)kept[time.Key] : told[time.Key], (long)time.Value!)
+                );
         });
     }
 
@@ -75,14 +117,19 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     private JsonObject ToJson(string section, IReadOnlyDictionary<string, TimedValue> values)
     {
         var part = ByName[section];
-        return Try(section, () => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject() : [];
+        return Try(section, () => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data
+            ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject()
+            : [];
     }
 
     /// <summary>The values that can be restored from the readable JSON.</summary>
     private Dictionary<string, string?> FromJson(string section, JsonObject data) =>
-        ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(section, () => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
+        ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(section, () => read(data, tell)) is { } values
+            ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second)
+            : [];
 
-    private T? Try<T>(string section, Func<T?> work) where T : class
+    private T? Try<T>(string section, Func<T?> work)
+        where T : class
     {
         try
         {
@@ -102,12 +149,16 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         var statistics = Statistics.FromSaveData(GameSaveManager.Decrypt(values[0]));
         var data = One("Stats", statistics.GetFSSaveData_Stats());
         // A new player has no points yet.
-        if (values[1] is { } points) data["XP"] = statistics.GetFSSaveData_XP(GameSaveManager.Decrypt(points));
+        if (values[1] is { } points)
+            data["XP"] = statistics.GetFSSaveData_XP(GameSaveManager.Decrypt(points));
         return data;
     }
 
     private static string[] GotStatistics(JsonObject data, Action<string> tell) =>
-        [GameSaveManager.Encrypt(Statistics.GotFSSaveData_Stats(data["Stats"]!, tell).GetSaveData()), data["XP"] is { } points ? GameSaveManager.Encrypt(Statistics.GotFSSaveData_XP(points, tell)) : null!];
+        [
+            GameSaveManager.Encrypt(Statistics.GotFSSaveData_Stats(data["Stats"]!, tell).GetSaveData()),
+            data["XP"] is { } points ? GameSaveManager.Encrypt(Statistics.GotFSSaveData_XP(points, tell)) : null!,
+        ];
 
     private static JsonObject GetEvents(string[] values)
     {
@@ -123,6 +174,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         /// <summary>Other values that are stored in the same document.</summary>
         public string[] Also { get; init; } = [];
 
-        public static Part Of(string name, string key, Func<string, JsonNode> get, Func<JsonNode, string> got) => new(name, [key], values => One(name, get(values[0])), (data, _) => [got(data[name]!)]);
+        public static Part Of(string name, string key, Func<string, JsonNode> get, Func<JsonNode, string> got) =>
+            new(name, [key], values => One(name, get(values[0])), (data, _) => [got(data[name]!)]);
     }
 }

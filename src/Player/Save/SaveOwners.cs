@@ -9,10 +9,18 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <summary>The name of the first save on each computer.</summary>
     public const string First = "default.";
 
-    private const string OpenKey = "LocalPlayerID", FreeKey = "ComputerSaves", PlayerKey = "SaveOf.", JoiningKey = "DeviceJoins", HereKey = "StaysHere.";
+    private const string OpenKey = "LocalPlayerID";
+    private const string FreeKey = "ComputerSaves";
+    private const string PlayerKey = "SaveOf.";
+    private const string JoiningKey = "DeviceJoins";
+    private const string HereKey = "StaysHere.";
 
     /// <summary>The save that was played last.</summary>
-    public string Open { get => kept.GetString(OpenKey, First); set => kept.SetString(OpenKey, value); }
+    public string Open
+    {
+        get => kept.GetString(OpenKey, First);
+        set => kept.SetString(OpenKey, value);
+    }
 
     /// <summary>The save that opens when a player signs out, and that the next new player takes over when signing in. It is the free save that was open last.</summary>
     public string OfComputer => Free[^1];
@@ -29,8 +37,10 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         get => kept.Has(HereKey + Open);
         set
         {
-            if (value) kept.SetInt(HereKey + Open, 1);
-            else kept.Delete(HereKey + Open);
+            if (value)
+                kept.SetInt(HereKey + Open, 1);
+            else
+                kept.Delete(HereKey + Open);
         }
     }
 
@@ -39,15 +49,20 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     {
         get
         {
-            if (OpenIsOfAccount) return OfComputer;
-            List<string> games = [.. Free.Union(hasAccounts ? [] : Accounts.Select(Of)).Where(game => game == Open || HasPlayed(game)).Order(StringComparer.Ordinal)];
+            if (OpenIsOfAccount)
+                return OfComputer;
+            List<string> games =
+            [
+                .. Free.Union(hasAccounts ? [] : Accounts.Select(Of)).Where(game => game == Open || HasPlayed(game)).Order(StringComparer.Ordinal),
+            ];
             var next = games[(games.IndexOf(Open) + 1) % games.Count];
             return next == Open ? null : next;
         }
     }
 
     /// <summary>The ids of all accounts with a save on this computer.</summary>
-    public IReadOnlyList<string> Accounts => [.. kept.Keys.Where(static key => key.StartsWith(PlayerKey, StringComparison.Ordinal)).Select(static key => key[PlayerKey.Length..])];
+    public IReadOnlyList<string> Accounts =>
+        [.. kept.Keys.Where(static key => key.StartsWith(PlayerKey, StringComparison.Ordinal)).Select(static key => key[PlayerKey.Length..])];
 
     /// <summary>The free saves, which don't need an account: they were played without one, or their account was deleted. There is always at least one.</summary>
     private string[] Free
@@ -68,10 +83,12 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         if (!kept.Has(PlayerKey + player.Id))
         {
             var former = AccountsOf(save);
-            foreach (var account in former) kept.Delete(PlayerKey + account);
+            foreach (var account in former)
+                kept.Delete(PlayerKey + account);
             kept.SetString(PlayerKey + player.Id, save);
             // Letters and gifts waiting for the save's previous owner, or for nobody, now belong to this player.
-            if (former.Append("").Contains(kept.GetString(JoiningKey))) kept.SetString(JoiningKey, player.Id);
+            if (former.Append("").Contains(kept.GetString(JoiningKey)))
+                kept.SetString(JoiningKey, player.Id);
         }
         Remove(save);
     }
@@ -85,17 +102,22 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <summary>Records whether an account still exists on the server. If it was deleted, its save becomes free; if that save is open, the next new player takes it over.</summary>
     public void Note(string account, bool hasEnded)
     {
-        if (!kept.Has(PlayerKey + account)) return;
+        if (!kept.Has(PlayerKey + account))
+            return;
         var save = Of(account);
-        if (!hasEnded) Remove(save);
-        else if (!Free.Contains(save)) Free = save == Open ? [.. Free, save] : [save, .. Free];
+        if (!hasEnded)
+            Remove(save);
+        else if (!Free.Contains(save))
+            Free = save == Open ? [.. Free, save] : [save, .. Free];
     }
 
     /// <summary>Switches to the next save from the next start on. Repeated calls go through all of them.</summary>
     public void Change()
     {
-        if (Other is not { } other) return;
-        if (Free.Contains(other)) Free = [.. Free.Except([other]), other];
+        if (Other is not { } other)
+            return;
+        if (Free.Contains(other))
+            Free = [.. Free.Except([other]), other];
         Open = other;
     }
 
@@ -103,8 +125,10 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     public string Renew(string save)
     {
         var next = NewName();
-        if (kept.Has(HereKey + save)) kept.SetInt(HereKey + next, 1);
-        foreach (var account in AccountsOf(save)) kept.SetString(PlayerKey + account, next);
+        if (kept.Has(HereKey + save))
+            kept.SetInt(HereKey + next, 1);
+        foreach (var account in AccountsOf(save))
+            kept.SetString(PlayerKey + account, next);
         Free = [.. Free.Select(free => free == save ? next : free)];
         return next;
     }
@@ -118,7 +142,8 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <param name="ownHasPlayer">Whether somebody plays the computer's own save. Then the anonymous account stays theirs.</param>
     public void PlayAlone(bool ownHasPlayer)
     {
-        if (!ownHasPlayer || kept.GetString(JoiningKey).Length > 0) kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
+        if (!ownHasPlayer || kept.GetString(JoiningKey).Length > 0)
+            kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
     }
 
     private string Of(string account) => kept.GetString(PlayerKey + account, OfComputer);

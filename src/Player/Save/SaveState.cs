@@ -7,9 +7,16 @@ internal sealed class SaveState
     public Tasks Tasks = new();
     public Rewards Rewards = new();
 
-    public int CloudCoins = GameSaveManager.default_coins, CloudTokens = GameSaveManager.default_tokens;
+    public int CloudCoins = GameSaveManager.default_coins;
+    public int CloudTokens = GameSaveManager.default_tokens;
 
-    public bool LoadedSettings, LocalCurrencyValid, DefaultSaveData, CloudSavingReady, CloudSaveAvailable, DoneLocalLoad, DoneCloudLoad;
+    public bool LoadedSettings;
+    public bool LocalCurrencyValid;
+    public bool DefaultSaveData;
+    public bool CloudSavingReady;
+    public bool CloudSaveAvailable;
+    public bool DoneLocalLoad;
+    public bool DoneCloudLoad;
 
     /// <summary>Whether a save was read. Nothing may be written before that, or an empty save would replace the player's.</summary>
     public bool ReadOnce;

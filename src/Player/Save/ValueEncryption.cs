@@ -9,13 +9,15 @@ internal static class ValueEncryption
     private static readonly byte[] Key = Encoding.UTF8.GetBytes(BuildSettings.SaveValueKey);
     private static readonly byte[] Vector = Encoding.UTF8.GetBytes(BuildSettings.SaveValueVector);
 
-    [ThreadStatic] private static Aes? cipher;
+    [ThreadStatic]
+    private static Aes? cipher;
 
     private static Aes Cipher
     {
         get
         {
-            if (cipher is not null) return cipher;
+            if (cipher is not null)
+                return cipher;
             cipher = Aes.Create();
             cipher.Key = Key;
             return cipher;

@@ -24,7 +24,8 @@ internal sealed class Boost(string tag)
     public void Tick()
     {
         var now = GameSaveManager.TimeNow();
-        if (now < seen) Start = Time(Start.Ticks - (seen - now).Ticks);
+        if (now < seen)
+            Start = Time(Start.Ticks - (seen - now).Ticks);
         seen = now;
     }
 
@@ -32,7 +33,8 @@ internal sealed class Boost(string tag)
     public bool TakeOver(Boost other)
     {
         other.Tick();
-        if (!other.Active || other.MinutesLeft <= (Active ? MinutesLeft : 0)) return false;
+        if (!other.Active || other.MinutesLeft <= (Active ? MinutesLeft : 0))
+            return false;
         (Start, seen, Minutes, Active) = (other.Start, other.seen, other.Minutes, true);
         return true;
     }
@@ -42,10 +44,14 @@ internal sealed class Boost(string tag)
     /// <summary>Reads a stored value, if it belongs to this boost.</summary>
     public void Read(string name, long value)
     {
-        if (name == tag + "IA") Active = value == 1;
-        else if (name == tag + "DU") Minutes = (int)Math.Clamp(value, 0, int.MaxValue);
-        else if (name == tag + "ST") Start = seen = Time(value);
-        else if (name == tag + "SE") seen = Time(value);
+        if (name == tag + "IA")
+            Active = value == 1;
+        else if (name == tag + "DU")
+            Minutes = (int)Math.Clamp(value, 0, int.MaxValue);
+        else if (name == tag + "ST")
+            Start = seen = Time(value);
+        else if (name == tag + "SE")
+            seen = Time(value);
     }
 
     private static DateTime Time(long ticks) => new(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks));

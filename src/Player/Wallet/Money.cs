@@ -42,10 +42,13 @@ public static class Money
     {
         var deed = new Transactions.transaction_to_process(line);
         var moves = new Amounts(deed.coins, deed.tokens);
-        if (Now.Purse.Coins + moves.Coins < 0 && moves.Coins < 0 || Now.Purse.Tokens + moves.Tokens < 0 && moves.Tokens < 0) return false;
+        if (Now.Purse.Coins + moves.Coins < 0 && moves.Coins < 0 || Now.Purse.Tokens + moves.Tokens < 0 && moves.Tokens < 0)
+            return false;
         Transactions.Book(line);
-        if (moves.IsNothing) return true;
-        if (won == CreditTime.Now) Move(moves, from, isEarned: deed.payload != Transactions.Refill);
+        if (moves.IsNothing)
+            return true;
+        if (won == CreditTime.Now)
+            Move(moves, from, isEarned: deed.payload != Transactions.Refill);
         else
         {
             Now.Waiting[won] = Now.Waiting.GetValueOrDefault(won) + moves;
@@ -57,7 +60,8 @@ public static class Money
     /// <summary>Adds uncollected rewards to the balances. They were already booked when they were earned.</summary>
     public static Amounts Collect(CreditTime won, Node? from = null)
     {
-        if (!Now.Waiting.Remove(won, out var waiting) || waiting.IsNothing) return default;
+        if (!Now.Waiting.Remove(won, out var waiting) || waiting.IsNothing)
+            return default;
         Move(waiting, from, isEarned: true);
         return waiting;
     }
@@ -71,9 +75,12 @@ public static class Money
     {
         Now.Purse += moves;
         var isPaid = moves.Coins < 0 || moves.Tokens < 0;
-        if (isPaid) GameSaveManager.Moved.Raise(new(-moves.Coins, -moves.Tokens, null));
-        else if (from is not null) GameSaveManager.Moved.Raise(new(moves.Coins, moves.Tokens, from));
-        if (isEarned) Analytics.Record_EarnedCurrency(moves.Coins, moves.Tokens);
+        if (isPaid)
+            GameSaveManager.Moved.Raise(new(-moves.Coins, -moves.Tokens, null));
+        else if (from is not null)
+            GameSaveManager.Moved.Raise(new(moves.Coins, moves.Tokens, from));
+        if (isEarned)
+            Analytics.Record_EarnedCurrency(moves.Coins, moves.Tokens);
         GameSaveManager.instance?.ForceSave();
         GameSaveManager.PurseChanged.Raise(new(moves.Coins != 0, moves.Tokens != 0, Animate: !isPaid));
         World.Current.Log.Info($"Balance: {Purse.Coins} coins, {Purse.Tokens} tokens");

@@ -44,11 +44,13 @@ public static class Prices
     public static int Again => Printed("PlayPuzzleAgainCost", PuzzleType.Undefined);
 
     /// <summary>The reward in tokens for a day of a streak, counted from 1.</summary>
-    public static int Day(int streak) => Settings.DailyReward.Value.Days is { Length: > 0 } days
-        ? days[Math.Clamp(streak, 1, days.Length) - 1]
-        : Math.Max(10, Printed($"DailyTokenReward_{streak}", PuzzleType.Undefined));
+    public static int Day(int streak) =>
+        Settings.DailyReward.Value.Days is { Length: > 0 } days
+            ? days[Math.Clamp(streak, 1, days.Length) - 1]
+            : Math.Max(10, Printed($"DailyTokenReward_{streak}", PuzzleType.Undefined));
 
-    private static int Tokens(Setting<PriceTable> setting) => setting.Value.Find(PriceTable.NoKind)?.Tokens ?? ((PriceTable)setting.Usual).Find(PriceTable.NoKind)!.Value.Tokens!.Value;
+    private static int Tokens(Setting<PriceTable> setting) =>
+        setting.Value.Find(PriceTable.NoKind)?.Tokens ?? ((PriceTable)setting.Usual).Find(PriceTable.NoKind)!.Value.Tokens!.Value;
 
     /// <summary>A price from the content. It is limited to valid amounts, as a negative price would pay the buyer.</summary>
     private static int Printed(string name, PuzzleType kind) => Settings.Sound(PuzzleDataManager.instance?.GetConfigInt(kind, name) ?? 0);

@@ -5,13 +5,18 @@ namespace Gridwise.Player.Wallet;
 /// <summary>The player's bonus cards, and the boosts that they start.</summary>
 public sealed partial class Rewards
 {
-    private static readonly string[] CurrencyCards = ["COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50"], HelperCards = ["FH.15", "FH.30", "HH.30", "HH.60"], DoubleCards = ["DR.15", "DR.30"];
+    private static readonly string[] CurrencyCards = ["COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50"];
+    private static readonly string[] HelperCards = ["FH.15", "FH.30", "HH.30", "HH.60"];
+    private static readonly string[] DoubleCards = ["DR.15", "DR.30"];
 
     /// <summary>All cards that the game can give.</summary>
     public static IReadOnlyList<string> Cards { get; } = [.. CurrencyCards, .. HelperCards, .. DoubleCards];
 
-    private readonly Boost free = new(BonusCard.FreeHelpers), half = new(BonusCard.HalfPriceHelpers), doubled = new(BonusCard.DoubleRewards);
-    private readonly List<string> awardedGiftCards = [], activeGiftCards = [];
+    private readonly Boost free = new(BonusCard.FreeHelpers);
+    private readonly Boost half = new(BonusCard.HalfPriceHelpers);
+    private readonly Boost doubled = new(BonusCard.DoubleRewards);
+    private readonly List<string> awardedGiftCards = [];
+    private readonly List<string> activeGiftCards = [];
     private int ticks;
 
     public bool isActive_FreeHelpers => free.Active;
@@ -36,35 +41,43 @@ public sealed partial class Rewards
 
     public void AdjustHelperCost(ref int amount)
     {
-        if (free.Active) amount = 0;
-        else if (half.Active) amount >>= 1;
+        if (free.Active)
+            amount = 0;
+        else if (half.Active)
+            amount >>= 1;
     }
 
     public void AdjustReward(ref int tokens, ref int coins)
     {
-        if (!doubled.Active) return;
+        if (!doubled.Active)
+            return;
         tokens *= 2;
         coins *= 2;
     }
 
     public void AdjustReward_Coins(ref int coins)
     {
-        if (doubled.Active) coins *= 2;
+        if (doubled.Active)
+            coins *= 2;
     }
 
     public bool IsHelperRewardActive() => free.Active || half.Active;
 
     /// <summary>Whether this kind of card can be used now. A boost can't be started while it would replace a running one.</summary>
-    public bool CanUse(string? kind) => kind switch
-    {
-        BonusCard.Coin or BonusCard.Token => true,
-        BonusCard.DoubleRewards => !isActive_DoubleRewards,
-        BonusCard.FreeHelpers or BonusCard.HalfPriceHelpers => !IsHelperRewardActive(),
-        _ => false,
-    };
+    public bool CanUse(string? kind) =>
+        kind switch
+        {
+            BonusCard.Coin or BonusCard.Token => true,
+            BonusCard.DoubleRewards => !isActive_DoubleRewards,
+            BonusCard.FreeHelpers or BonusCard.HalfPriceHelpers => !IsHelperRewardActive(),
+            _ => false,
+        };
 
     /// <summary>The minutes left of the active helper boost.</summary>
-    public float GetTimeRemainingHelperReward() => free.Active ? free.MinutesLeft : half.Active ? half.MinutesLeft : 0;
+    public float GetTimeRemainingHelperReward() =>
+        free.Active ? free.MinutesLeft
+        : half.Active ? half.MinutesLeft
+        : 0;
 
     /// <summary>The minutes left of the boost for this kind of card; 0 if it isn't active.</summary>
     public float MinutesLeft(string? kind) => Find(kind) is { Active: true } boost ? boost.MinutesLeft : 0;
@@ -76,7 +89,8 @@ public sealed partial class Rewards
         var ended = false;
         foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled])
         {
-            if (!boost.Active) continue;
+            if (!boost.Active)
+                continue;
             boost.Tick();
             var left = boost.MinutesLeft;
             if (left <= 0)
@@ -85,7 +99,8 @@ public sealed partial class Rewards
                 ended = true;
                 setDirty();
             }
-            if (left < 1 && boost != doubled) TellOfPrices();
+            if (left < 1 && boost != doubled)
+                TellOfPrices();
         }
         return ended;
     }
@@ -94,8 +109,10 @@ public sealed partial class Rewards
     public string GetGiftcardReward()
     {
         var cards = new List<string>(CurrencyCards);
-        if (!IsHelperRewardActive()) cards.AddRange(HelperCards);
-        if (!doubled.Active) cards.AddRange([.. DoubleCards, .. DoubleCards]);
+        if (!IsHelperRewardActive())
+            cards.AddRange(HelperCards);
+        if (!doubled.Active)
+            cards.AddRange([.. DoubleCards, .. DoubleCards]);
         return cards[World.Current.Random.Next(cards.Count)];
     }
 
@@ -115,12 +132,14 @@ public sealed partial class Rewards
     /// <summary>Uses a card. True if it has started a boost, false if it has paid coins or tokens.</summary>
     public bool ActiveGiftcardReward(string cardDescription)
     {
-        if (BonusCard.Read(cardDescription) is not { } card) return false;
+        if (BonusCard.Read(cardDescription) is not { } card)
+            return false;
         Transactions.Spent_Giftcard(cardDescription, awardedGiftCards.Count(held => held == cardDescription));
         Analytics.Record_BonusCardUsed(cardDescription);
         awardedGiftCards.Remove(cardDescription);
         var starts = Start(card.Kind, card.Value);
-        if (starts) activeGiftCards.Add(cardDescription);
+        if (starts)
+            activeGiftCards.Add(cardDescription);
         setDirty();
         return starts;
     }
@@ -128,11 +147,18 @@ public sealed partial class Rewards
     /// <summary>Called when another computer has used a card. Removes it here, too, and starts its boost for the remaining time.</summary>
     public void ActiveGiftcardReward_Remote(string cardDescription, string universalTime_Ticks)
     {
-        if (awardedGiftCards.Remove(cardDescription)) setDirty();
-        if (BonusCard.Read(cardDescription) is not var (kind, minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
+        if (awardedGiftCards.Remove(cardDescription))
+            setDirty();
+        if (
+            BonusCard.Read(cardDescription) is not var (kind, minutes)
+            || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)
+        )
+            return;
         var left = minutes - TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
-        if (left < 1 || left > minutes || Find(kind) is null) return;
-        if (MinutesLeft(kind) < (int)left) Start(kind, (int)left);
+        if (left < 1 || left > minutes || Find(kind) is null)
+            return;
+        if (MinutesLeft(kind) < (int)left)
+            Start(kind, (int)left);
         activeGiftCards.Add(cardDescription);
     }
 
@@ -167,8 +193,10 @@ public sealed partial class Rewards
         activeGiftCards.Clear();
         foreach (var card in data.Split(';', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (card[0] == '+') activeGiftCards.Add(card[1..]);
-            else awardedGiftCards.Add(card);
+            if (card[0] == '+')
+                activeGiftCards.Add(card[1..]);
+            else
+                awardedGiftCards.Add(card);
         }
     }
 
@@ -176,10 +204,12 @@ public sealed partial class Rewards
     public void MergeCards(string ours, string theirs, IEnumerable<string> same)
     {
         var (mine, more) = (ours.Split(';').ToList(), theirs.Split(';').ToList());
-        foreach (var card in mine.Where(static card => card.StartsWith('+'))) more.Remove(card);
+        foreach (var card in mine.Where(static card => card.StartsWith('+')))
+            more.Remove(card);
         // A card that was used on one computer is removed on the other.
         foreach (var card in same)
-            if (!more.Remove(card)) mine.Remove(card);
+            if (!more.Remove(card))
+                mine.Remove(card);
         RestoreAwardedCards(string.Join(';', mine.Concat(more)));
     }
 
@@ -187,8 +217,10 @@ public sealed partial class Rewards
     {
         foreach (var item in data.Split(','))
         {
-            if (item.Length <= 4 || !long.TryParse(item.AsSpan(4), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) continue;
-            foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled]) boost.Read(item[..4], value);
+            if (item.Length <= 4 || !long.TryParse(item.AsSpan(4), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value))
+                continue;
+            foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled])
+                boost.Read(item[..4], value);
         }
     }
 
@@ -196,13 +228,21 @@ public sealed partial class Rewards
 
     private static void TellOfPrices() => GameSaveManager.OptionsChanged.Raise(GameSaveManager.SettingsChanged.HelperCosts);
 
-    private Boost? Find(string? kind) => kind switch { BonusCard.FreeHelpers => free, BonusCard.HalfPriceHelpers => half, BonusCard.DoubleRewards => doubled, _ => null };
+    private Boost? Find(string? kind) =>
+        kind switch
+        {
+            BonusCard.FreeHelpers => free,
+            BonusCard.HalfPriceHelpers => half,
+            BonusCard.DoubleRewards => doubled,
+            _ => null,
+        };
 
     private bool Start(string kind, int minutes)
     {
         var boost = Find(kind);
         boost?.Begin(minutes);
-        if (boost is not null && boost != doubled) TellOfPrices();
+        if (boost is not null && boost != doubled)
+            TellOfPrices();
         return boost is not null;
     }
 }

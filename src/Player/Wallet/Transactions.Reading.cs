@@ -67,19 +67,24 @@ public static partial class Transactions
         {
             transactionString = searchString = transaction;
             var fields = transaction.Split(';');
-            if (!Forms.TryGetValue(fields[0], out var form)) return;
+            if (!Forms.TryGetValue(fields[0], out var form))
+                return;
             if (fields.Length - 1 < form.Fields.Length || (fields.Length - 1 > form.Fields.Length && !form.MayBeLonger))
             {
-                if (form.Type == trans_type.Completed_Puzzle) World.Current.Log.Warn($"Transactions: resolveTransaction - rP; not the correct length: {fields.Length}");
+                if (form.Type == trans_type.Completed_Puzzle)
+                    World.Current.Log.Warn($"Transactions: resolveTransaction - rP; not the correct length: {fields.Length}");
                 return;
             }
             try
             {
                 for (var i = 0; i < form.Fields.Length; i++)
-                    if (form.Fields[i] != '*') Read(form, form.Fields[i], fields[i + 1]);
+                    if (form.Fields[i] != '*')
+                        Read(form, form.Fields[i], fields[i + 1]);
                 if (form.Fields.IndexOf('*') is >= 0 and var free)
-                    foreach (var field in fields[(free + 1)..]) ReadFree(form, field);
-                if (form.Type == trans_type.Used_BonusCard && BonusCard.Read(payload) is { } card) (coins, tokens) = (card.Coins, card.Tokens);
+                    foreach (var field in fields[(free + 1)..])
+                        ReadFree(form, field);
+                if (form.Type == trans_type.Used_BonusCard && BonusCard.Read(payload) is { } card)
+                    (coins, tokens) = (card.Coins, card.Tokens);
             }
             catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
             {
@@ -88,7 +93,8 @@ public static partial class Transactions
                 return;
             }
             type = form.Type;
-            if (form.Identity > 0) searchString = string.Concat(fields.Take(form.Identity + 1).Select(field => field + ";"));
+            if (form.Identity > 0)
+                searchString = string.Concat(fields.Take(form.Identity + 1).Select(field => field + ";"));
         }
 
         public string transactionString { get; }
@@ -123,13 +129,18 @@ public static partial class Transactions
         public string timeDuration { get; private set; } = "";
 
         /// <summary>The date in the entry, or the default date.</summary>
-        public DateTime date => type switch
-        {
-            trans_type.NewDay => Day(dayNumber),
-            trans_type.Reward_LoyaltyCard => Day(Whole(timeDuration)),
-            trans_type.Daily_Reward when timeDuration.Split('.') is [var day, var year] && Whole(year) is > 0 and < 9999 => new DateTime(Whole(year), 1, 1).AddDays(Math.Clamp(Whole(day), 1, 366) - 1),
-            _ => default,
-        };
+        public DateTime date =>
+            type switch
+            {
+                trans_type.NewDay => Day(dayNumber),
+                trans_type.Reward_LoyaltyCard => Day(Whole(timeDuration)),
+                trans_type.Daily_Reward when timeDuration.Split('.') is [var day, var year] && Whole(year) is > 0 and < 9999 => new DateTime(
+                    Whole(year),
+                    1,
+                    1
+                ).AddDays(Math.Clamp(Whole(day), 1, 366) - 1),
+                _ => default,
+            };
 
         /// <summary>Describes the entry, for finding out where coins have come from or gone.</summary>
         public override string ToString()
@@ -151,7 +162,9 @@ public static partial class Transactions
                 trans_type.Unlocked_Puzzle => Line($"Puzzle Unlocked: {puzzle}, sTokens:{-tokens}"),
                 trans_type.Replay_Puzzle => Line($"Replay Puzzle: {puzzle}, sTokens:{-tokens}"),
                 trans_type.Used_SpeedPlay => Line($"Used Speed Play: {puzzle}, sCoins:{-coins}"),
-                trans_type.Used_Helper => Line($"Used Helper: {puzzle}:{number}, sCoins:{-coins}, {(Enum.TryParse<Helper>(payload, out var helper) ? helper : payload)}"),
+                trans_type.Used_Helper => Line(
+                    $"Used Helper: {puzzle}:{number}, sCoins:{-coins}, {(Enum.TryParse<Helper>(payload, out var helper) ? helper : payload)}"
+                ),
                 trans_type.Completed_Page => Line($"Completed Page: {pageCode}, {gained}"),
                 trans_type.Completed_Issue => Line($"Completed Issue: {issueID}, {gained}"),
                 trans_type.Reward_Achievement => Line($"Achievement: {puzzleType}, Level:{number}, {gained}"),
@@ -171,28 +184,58 @@ public static partial class Transactions
             switch (letter)
             {
                 // If the field has another letter, the amount is 0.
-                case 't': tokens = field[..1] == "t" ? Amount(form, field) : 0; break;
-                case 'c': coins = field[..1] == "c" ? Amount(form, field) : 0; break;
-                case 'k': puzzleTasks = field[..1] == "k" ? Number(field) : 0; break;
-                case ' ': dayNumber = Number(" " + field); break;
-                case 'p' when form.Type == trans_type.Completed_Page: pageCode = Number(field); break;
-                case 'p': puzzleType = (PuzzleType)Number(field); break;
-                case 'i' when form.Type is trans_type.Completed_Issue or trans_type.Added_Favorite or trans_type.Removed_Favorite: issueID = Number(field); break;
-                case 'i' when form.Type == trans_type.Purchase: timeDuration = field[1..]; break;
-                case 'i': puzzleID = Number(field); break;
-                case 'd' when form.Type == trans_type.Completed_Puzzle: puzzleDate = Number(field); break;
-                case 'd': payload = field[1..]; break;
-                case 'n' or 'l': number = Number(field); break;
-                case 'h': payload = field[1..]; break;
-                case 'm': timeDuration = field[1..]; break;
+                case 't':
+                    tokens = field[..1] == "t" ? Amount(form, field) : 0;
+                    break;
+                case 'c':
+                    coins = field[..1] == "c" ? Amount(form, field) : 0;
+                    break;
+                case 'k':
+                    puzzleTasks = field[..1] == "k" ? Number(field) : 0;
+                    break;
+                case ' ':
+                    dayNumber = Number(" " + field);
+                    break;
+                case 'p' when form.Type == trans_type.Completed_Page:
+                    pageCode = Number(field);
+                    break;
+                case 'p':
+                    puzzleType = (PuzzleType)Number(field);
+                    break;
+                case 'i' when form.Type is trans_type.Completed_Issue or trans_type.Added_Favorite or trans_type.Removed_Favorite:
+                    issueID = Number(field);
+                    break;
+                case 'i' when form.Type == trans_type.Purchase:
+                    timeDuration = field[1..];
+                    break;
+                case 'i':
+                    puzzleID = Number(field);
+                    break;
+                case 'd' when form.Type == trans_type.Completed_Puzzle:
+                    puzzleDate = Number(field);
+                    break;
+                case 'd':
+                    payload = field[1..];
+                    break;
+                case 'n' or 'l':
+                    number = Number(field);
+                    break;
+                case 'h':
+                    payload = field[1..];
+                    break;
+                case 'm':
+                    timeDuration = field[1..];
+                    break;
             }
         }
 
         /// <summary>Reads an optional field, which is identified by its letter. Unknown fields are ignored.</summary>
         private void ReadFree(Form form, string field)
         {
-            if (field.StartsWith('b')) payload = field[1..];
-            else if (field.Length > 0 && (field[0] is 'c' or 't' or 'm' || field[0] == 'n' && form.Type == trans_type.Reward_LoyaltyCard)) Read(form, field[0], field);
+            if (field.StartsWith('b'))
+                payload = field[1..];
+            else if (field.Length > 0 && (field[0] is 'c' or 't' or 'm' || field[0] == 'n' && form.Type == trans_type.Reward_LoyaltyCard))
+                Read(form, field[0], field);
         }
 
         private static int Amount(Form form, string field) => form.Spends ? -Number(field) : Number(field);

@@ -20,7 +20,9 @@ public static partial class Transactions
 
     private const int EnoughForADay = 200;
 
-    private const string DayTag = "nD;", CardWon = "rG;", CardUsed = "sG;";
+    private const string DayTag = "nD;";
+    private const string CardWon = "rG;";
+    private const string CardUsed = "sG;";
 
     private static readonly DateTime FirstDay = new(2020, 1, 1);
 
@@ -37,8 +39,10 @@ public static partial class Transactions
 
     public static void Save()
     {
-        if (Now.Dirty) SaveLedger();
-        if (Now.DirtyDel) CloudSaveManager.Set(SaveKeys.Withdrawn, Now.Withdrawn);
+        if (Now.Dirty)
+            SaveLedger();
+        if (Now.DirtyDel)
+            CloudSaveManager.Set(SaveKeys.Withdrawn, Now.Withdrawn);
         Now.Dirty = Now.DirtyDel = false;
     }
 
@@ -62,8 +66,10 @@ public static partial class Transactions
         if (Now.Ledger.FindLastIndex(IsDay) is >= 0 and var last)
         {
             var latest = new transaction_to_process(Now.Ledger[last].Text).dayNumber;
-            if (day < latest && Now.Ledger.Count - last > EnoughForADay) day = latest + 1;
-            if (day <= latest) return false;
+            if (day < latest && Now.Ledger.Count - last > EnoughForADay)
+                day = latest + 1;
+            if (day <= latest)
+                return false;
         }
         Book(Line($"{DayTag}{day}"));
         return true;
@@ -78,11 +84,22 @@ public static partial class Transactions
             var first = Now.Ledger.FindIndex(IsDay);
             var next = Now.Ledger.FindIndex(first + 1, IsDay);
             var past = Now.Ledger[first..next];
-            if (days <= MostDays && Now.Ledger.Count <= (isAlone ? MostLinesAlone : MostLines) && (isAlone || !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment)))) return;
+            if (
+                days <= MostDays
+                && Now.Ledger.Count <= (isAlone ? MostLinesAlone : MostLines)
+                && (isAlone || !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment)))
+            )
+                return;
             Now.Ledger.RemoveRange(first, next - first);
-            var stays = past.FindAll(line => PaysOnce(line.Text) || IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            var stays = past.FindAll(line =>
+                PaysOnce(line.Text) || IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..])
+            );
             Now.Ledger.InsertRange(first, stays);
-            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && !PaysOnce(line.Text) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            Now.Ledger.RemoveAll(line =>
+                line.Text.StartsWith(CardWon, StringComparison.Ordinal)
+                && !PaysOnce(line.Text)
+                && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..])
+            );
             NoteDropped(past.Where(line => !IsDay(line) && !stays.Contains(line)));
             Now.Dirty = true;
         }
@@ -90,7 +107,13 @@ public static partial class Transactions
 
     /// <summary>Records the last dropped entry of each run of the game. A computer that hasn't read these entries can't repeat them any more, and has to take over this balance as it is.</summary>
     private static void NoteDropped(IEnumerable<LedgerEntry> lines) =>
-        Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is { Length: > 0 }).GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment))).Select(static lines => new LedgerEntry("", lines.Key.Computer, lines.Max(static line => line.Moment)))];
+        Now.Dropped = [
+            .. Now
+                .Dropped.Concat(lines)
+                .Where(static line => line.Computer is { Length: > 0 })
+                .GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment)))
+                .Select(static lines => new LedgerEntry("", lines.Key.Computer, lines.Max(static line => line.Moment))),
+        ];
 
     /// <summary>Saves the entries and their origins: first this computer's name, then for each group of entries its size, its computer and the time.</summary>
     private static void SaveLedger()
@@ -102,12 +125,14 @@ public static partial class Transactions
         for (var (first, i) = (0, 1); i <= Now.Ledger.Count; i++)
         {
             var (_, computer, since) = Now.Ledger[first];
-            if (i < Now.Ledger.Count && Now.Ledger[i].Computer == computer && Now.Ledger[i].Moment == since) continue;
+            if (i < Now.Ledger.Count && Now.Ledger[i].Computer == computer && Now.Ledger[i].Moment == since)
+                continue;
             origins.Add(Line($"{i - first} {computer} {since}"));
             first = i;
         }
         // Empty groups record what was dropped. Earlier versions ignore them.
-        foreach (var line in Now.Dropped) origins.Add(Line($"0 {line.Computer} {line.Moment}"));
+        foreach (var line in Now.Dropped)
+            origins.Add(Line($"0 {line.Computer} {line.Moment}"));
         CloudSaveManager.Set(SaveKeys.LedgerOrigins, origins);
         CloudSaveManager.Set(SaveKeys.Ledger, local_transaction_list);
     }
@@ -121,12 +146,23 @@ public static partial class Transactions
         var (from, dropped) = (new List<(string Computer, long Moment)>(), new List<LedgerEntry>());
         foreach (var group in origins.Skip(1))
         {
-            if (group.Split(' ') is not [var count, var computer, var moment] || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !long.TryParse(moment, NumberStyles.None, CultureInfo.InvariantCulture, out var time) || number > lines.Count) break;
+            if (
+                group.Split(' ') is not [var count, var computer, var moment]
+                || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+                || !long.TryParse(moment, NumberStyles.None, CultureInfo.InvariantCulture, out var time)
+                || number > lines.Count
+            )
+                break;
             from.AddRange(Enumerable.Repeat((computer, time), number));
-            if (number == 0) dropped.Add(new LedgerEntry("", computer, time));
+            if (number == 0)
+                dropped.Add(new LedgerEntry("", computer, time));
         }
-        if (origins.Count == 0 || from.Count != lines.Count) return (lines.ConvertAll(static line => new LedgerEntry(line, "")), []);
-        return (Rename([.. lines.Select((line, i) => new LedgerEntry(line, from[i].Computer, from[i].Moment))], origins[0], name, has), Rename(dropped, origins[0], name, has));
+        if (origins.Count == 0 || from.Count != lines.Count)
+            return (lines.ConvertAll(static line => new LedgerEntry(line, "")), []);
+        return (
+            Rename([.. lines.Select((line, i) => new LedgerEntry(line, from[i].Computer, from[i].Moment))], origins[0], name, has),
+            Rename(dropped, origins[0], name, has)
+        );
     }
 
     /// <summary>Updates the entries if this computer has just got another name.</summary>
@@ -143,16 +179,21 @@ public static partial class Transactions
         before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
 
     /// <summary>Whether the entry is the only record that something was paid, as for gifts, daily rewards and levels. These are never dropped, or a computer that joins late would pay them again.</summary>
-    private static bool PaysOnce(string line) => new transaction_to_process(line) is var read && read.type switch
-    {
-        trans_type.Daily_Reward or trans_type.Reward_Achievement or trans_type.Completed_Page or trans_type.Completed_Issue => true,
-        trans_type.Purchase => read.timeDuration.Length != 16,
-        trans_type.Added_BonusCard or trans_type.Used_BonusCard => !char.IsAsciiDigit(read.timeDuration.FirstOrDefault('0')),
-        _ => false,
-    };
+    private static bool PaysOnce(string line) =>
+        new transaction_to_process(line) is var read
+        && read.type switch
+        {
+            trans_type.Daily_Reward or trans_type.Reward_Achievement or trans_type.Completed_Page or trans_type.Completed_Issue => true,
+            trans_type.Purchase => read.timeDuration.Length != 16,
+            trans_type.Added_BonusCard or trans_type.Used_BonusCard => !char.IsAsciiDigit(read.timeDuration.FirstOrDefault('0')),
+            _ => false,
+        };
 
     /// <summary>Whether the entry is for an unused card with coins or tokens. It is kept until the card is used, so that all computers mean the same one of several equal cards.</summary>
-    private static bool IsCardWithMoney(string line) => line.StartsWith(CardWon, StringComparison.Ordinal) && BonusCard.Read(new transaction_to_process(line).payload) is { } card && card.Coins + card.Tokens > 0;
+    private static bool IsCardWithMoney(string line) =>
+        line.StartsWith(CardWon, StringComparison.Ordinal)
+        && BonusCard.Read(new transaction_to_process(line).payload) is { } card
+        && card.Coins + card.Tokens > 0;
 
     private static bool IsDay(LedgerEntry line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);
 }

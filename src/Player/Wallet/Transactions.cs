@@ -18,7 +18,8 @@ public static partial class Transactions
     }
 
     /// <summary>Free tokens for players who have few, and entries without a type of their own.</summary>
-    internal const string Refill = "refill", Given = "given";
+    internal const string Refill = "refill";
+    internal const string Given = "given";
 
     /// <summary>More than the number of words in a puzzle. Earlier versions numbered the words in the order in which they were found.</summary>
     private const int WordNumbers = 1000;
@@ -46,8 +47,7 @@ public static partial class Transactions
     /// <summary>Whether the puzzle was opened by watching a show, as far as the ledger reaches back.</summary>
     public static bool WasUnlockedForShow(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"sU;p{(int)puzzleType};i{puzzleID};t0;s1"));
 
-    public static bool Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) =>
-        Money.Do(Line($"sR;p{(int)puzzleType};i{puzzleID};t{tokens}"));
+    public static bool Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) => Money.Do(Line($"sR;p{(int)puzzleType};i{puzzleID};t{tokens}"));
 
     public static bool Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) =>
         Money.Do(Line($"sSP;p{(int)puzzleType};i{puzzleID};c{coins};t0"));
@@ -58,7 +58,9 @@ public static partial class Transactions
     {
         var isBoost = BonusCard.Read(card) is { Coins: 0, Tokens: 0 };
         // The entry for winning the card may have been dropped already.
-        var which = isBoost ? Line($"{UniversalTime.Ticks}") : Occasions("rG").Except(Occasions("sG")).Order(StringComparer.Ordinal).TakeLast(held).FirstOrDefault() ?? Line($"{held}");
+        var which = isBoost
+            ? Line($"{UniversalTime.Ticks}")
+            : Occasions("rG").Except(Occasions("sG")).Order(StringComparer.Ordinal).TakeLast(held).FirstOrDefault() ?? Line($"{held}");
         Money.Do(Line($"sG;d{card};m{which}"));
 
         IEnumerable<string> Occasions(string tag)
@@ -74,12 +76,20 @@ public static partial class Transactions
     {
         // Two equal cards won at the same moment need different entries.
         var moment = UniversalTime.Ticks;
-        while (occasion is null && findTransaction(Line($"rG;d{card};m{moment}"))) moment++;
+        while (occasion is null && findTransaction(Line($"rG;d{card};m{moment}")))
+            moment++;
         Money.Do(Line($"rG;d{card};m{occasion ?? Line($"{moment}")}"));
     }
 
-    public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate, CreditTime won = CreditTime.Now) =>
-        Money.Do(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"), won);
+    public static void Awarded_PuzzleCompleted(
+        int coins,
+        int tokens,
+        int tasks,
+        PuzzleType puzzleType,
+        int puzzleID,
+        int puzzleDate,
+        CreditTime won = CreditTime.Now
+    ) => Money.Do(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"), won);
 
     /// <summary>Whether a puzzle was rewarded, as far as the ledger reaches back.</summary>
     public static bool WasPuzzleCompleted(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};"));
@@ -95,19 +105,23 @@ public static partial class Transactions
         var puzzle = Line($"rR;p{(int)puzzleType};i{puzzleID};n");
         var number = WordNumbers + word;
         for (; findTransaction(Line($"{puzzle}{number};")); number += WordNumbers)
-            if (!again) return false;
+            if (!again)
+                return false;
         return Money.Do(Line($"{puzzle}{number};t{tokens};c{coins}"));
     }
 
-    public static void Awarded_PageComplete(int coins, int tokens, int pageID, CreditTime won = CreditTime.Now) => Money.Do(Line($"rF;p{pageID};t{tokens};c{coins}"), won);
+    public static void Awarded_PageComplete(int coins, int tokens, int pageID, CreditTime won = CreditTime.Now) =>
+        Money.Do(Line($"rF;p{pageID};t{tokens};c{coins}"), won);
 
-    public static void Awarded_IssueComplete(int coins, int tokens, int issueID, CreditTime won = CreditTime.Now) => Money.Do(Line($"rI;i{issueID};t{tokens};c{coins}"), won);
+    public static void Awarded_IssueComplete(int coins, int tokens, int issueID, CreditTime won = CreditTime.Now) =>
+        Money.Do(Line($"rI;i{issueID};t{tokens};c{coins}"), won);
 
     /// <summary>Books the reward for a level; false if it was paid before. Then it must not be credited.</summary>
     public static bool Awarded_Achievement(int coins, int tokens, PuzzleType puzzleType, int level, CreditTime won = CreditTime.Now)
     {
         var identity = Line($"rA;p{(int)puzzleType};l{level};");
-        if (findTransaction(identity)) return false;
+        if (findTransaction(identity))
+            return false;
         return Money.Do(Line($"{identity}t{tokens};c{coins}"), won);
     }
 
@@ -133,7 +147,8 @@ public static partial class Transactions
     {
         // Two equal entries at the same moment need different times.
         var moment = UniversalTime.Ticks;
-        while (occasion is null && findTransaction(Line($"pI;d{item};i{moment:X16};"))) moment++;
+        while (occasion is null && findTransaction(Line($"pI;d{item};i{moment:X16};")))
+            moment++;
         return Money.Do(Line($"pI;d{item};i{occasion ?? Line($"{moment:X16}")};t{tokens};c{coins}"), from: from);
     }
 
@@ -144,7 +159,8 @@ public static partial class Transactions
     internal static void Book(string transaction)
     {
         transaction = transaction.Replace("\0", "");
-        if (transaction.Length == 0) return;
+        if (transaction.Length == 0)
+            return;
         Now.Ledger.Add(new LedgerEntry(transaction));
         Now.Dirty = true;
     }
@@ -161,7 +177,8 @@ public static partial class Transactions
     {
         var highest = 0;
         foreach (var line in Now.Ledger)
-            if (line.Text.StartsWith(puzzle, StringComparison.Ordinal)) highest = Math.Max(highest, new transaction_to_process(line.Text).number);
+            if (line.Text.StartsWith(puzzle, StringComparison.Ordinal))
+                highest = Math.Max(highest, new transaction_to_process(line.Text).number);
         return highest + 1;
     }
 
@@ -182,6 +199,7 @@ public static partial class Transactions
         /// <summary>This computer's name when the entries were last updated.</summary>
         public string Name = "";
 
-        public bool Dirty, DirtyDel;
+        public bool Dirty;
+        public bool DirtyDel;
     }
 }

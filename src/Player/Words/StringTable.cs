@@ -14,7 +14,9 @@ public static class StringTable
     /// <summary>The English texts, used if a translation has a mistake.</summary>
     private static readonly WorldLocal<Dictionary<string, string>> English = new(static () => Read(World.Current.Localisation.Folders("texts").TakeLast(1)));
 
-    private static readonly WorldLocal<IReadOnlyList<KeyValuePair<string, string>>> Sorted = new(static () => [.. Words.Value.OrderBy(static words => words.Key, StringComparer.Ordinal)]);
+    private static readonly WorldLocal<IReadOnlyList<KeyValuePair<string, string>>> Sorted = new(static () =>
+        [.. Words.Value.OrderBy(static words => words.Key, StringComparer.Ordinal)]
+    );
 
     private static readonly WorldLocal<DateTimeFormatInfo> Names = new(ReadNames);
 
@@ -28,8 +30,11 @@ public static class StringTable
         foreach (var (month, day) in (ReadOnlySpan<(string, string)>)[("MMMM", "dd"), ("MMMM", "d"), ("MMM", "dd"), ("MMM", "d")])
         {
             var english = $"{month} {day}";
-            if (!pattern.Contains(english, StringComparison.Ordinal)) continue;
-            pattern = pattern.Replace($"{english}, yyyy", Order("date_order.year", month, day, "yyyy"), StringComparison.Ordinal).Replace(english, Order("date_order", month, day), StringComparison.Ordinal);
+            if (!pattern.Contains(english, StringComparison.Ordinal))
+                continue;
+            pattern = pattern
+                .Replace($"{english}, yyyy", Order("date_order.year", month, day, "yyyy"), StringComparison.Ordinal)
+                .Replace(english, Order("date_order", month, day), StringComparison.Ordinal);
             break;
         }
         return date.ToString(pattern, Dates);
@@ -41,7 +46,8 @@ public static class StringTable
     /// <summary>Returns a text, with its placeholders {0}, {1} and so on replaced.</summary>
     public static string Get(string id, params object[] args)
     {
-        if (FindString(id) is { } words) return args.Length == 0 ? words : Fill(id, words, args) ?? Fill(id, English.Value.GetValueOrDefault(id, ""), args) ?? Placeholder(id, args);
+        if (FindString(id) is { } words)
+            return args.Length == 0 ? words : Fill(id, words, args) ?? Fill(id, English.Value.GetValueOrDefault(id, ""), args) ?? Placeholder(id, args);
         World.Current.Log.Error($"There are no words for \"{id}\".");
         return Placeholder(id, args);
     }
@@ -114,6 +120,7 @@ public static class StringTable
         var area = Path.GetFileNameWithoutExtension(file);
         // Ignore empty texts, which haven't been translated yet.
         foreach (var entry in text.RootElement.EnumerateObject())
-            if (entry.Value.GetString() is { Length: > 0 } words) found.TryAdd($"{area}_{entry.Name}", words);
+            if (entry.Value.GetString() is { Length: > 0 } words)
+                found.TryAdd($"{area}_{entry.Name}", words);
     }
 }

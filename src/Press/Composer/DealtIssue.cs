@@ -12,9 +12,11 @@ internal sealed record DealtIssue(int Id, IReadOnlyList<DealtPage> Pages, Func<I
     public IssuePlan Plan()
     {
         PrintedKind? lead = null;
-        foreach (var page in Before) PageArranger.Arrange(page, ref lead);
+        foreach (var page in Before)
+            PageArranger.Arrange(page, ref lead);
         var pages = new List<PagePlan>();
-        foreach (var page in Pages) pages.Add(PageArranger.Arrange(page, ref lead));
+        foreach (var page in Pages)
+            pages.Add(PageArranger.Arrange(page, ref lead));
         return Finish(pages);
     }
 }

@@ -11,16 +11,24 @@ internal static class HolidayCalendar
     private static readonly int firstTurn = MonthPlanner.TurnOf(new(2027, 1, 1));
 
     private static readonly CachedData<IReadOnlyList<(string Name, string[] Days, string[] Titles)>> all = new(static () =>
-        [.. WordStock.GreatDays.Select(static fields => (fields[0], fields[1].Split(", "), fields[2..].Select(Saying.LettersOf).ToArray()))]);
+        [.. WordStock.GreatDays.Select(static fields => (fields[0], fields[1].Split(", "), fields[2..].Select(Saying.LettersOf).ToArray()))]
+    );
 
     private static readonly CachedData<Dictionary<string, string>> byTitle = new(static () =>
-        all.Value.SelectMany(static day => day.Titles, static (day, title) => (title, day.Name)).ToDictionary());
+        all.Value.SelectMany(static day => day.Titles, static (day, title) => (title, day.Name)).ToDictionary()
+    );
 
     /// <summary>The holiday on this date, or null. There are none before 2027.</summary>
     public static string? On(DateOnly date)
     {
-        if (MonthPlanner.TurnOf(date) < firstTurn) return null;
-        string[] names = [date.ToString("MM-dd", CultureInfo.InvariantCulture), date == Easter(date.Year) ? "Easter" : "", IsThanksgiving(date) ? "Thanksgiving" : ""];
+        if (MonthPlanner.TurnOf(date) < firstTurn)
+            return null;
+        string[] names =
+        [
+            date.ToString("MM-dd", CultureInfo.InvariantCulture),
+            date == Easter(date.Year) ? "Easter" : "",
+            IsThanksgiving(date) ? "Thanksgiving" : "",
+        ];
         return all.Value.FirstOrDefault(day => day.Days.Intersect(names).Any()).Name;
     }
 
@@ -29,7 +37,10 @@ internal static class HolidayCalendar
 
     /// <summary>The order of a card on a certain day: 0 if it is reserved for that day, 2 if it is for another holiday, otherwise 1.</summary>
     /// <param name="month">The number of the month, counted from the first issue.</param>
-    public static int Place(string? kept, string? today, int month) => kept is null || month < firstTurn ? 1 : kept == today ? 0 : 2;
+    public static int Place(string? kept, string? today, int month) =>
+        kept is null || month < firstTurn ? 1
+        : kept == today ? 0
+        : 2;
 
     private static bool IsThanksgiving(DateOnly date) => date is { Month: 11, DayOfWeek: DayOfWeek.Thursday, Day: > 21 and < 29 };
 

@@ -13,8 +13,10 @@ public static class IssuePrinter
     /// <summary>Prints the issue of a month.</summary>
     public static void Print(DateOnly month, ContentWriter writer, int cores, CancellationToken cancellation)
     {
-        if (PublishedMonth.Find(month) is { } kept) kept.Print(writer);
-        else Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint), writer, cores, cancellation);
+        if (PublishedMonth.Find(month) is { } kept)
+            kept.Print(writer);
+        else
+            Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint), writer, cores, cancellation);
     }
 
     public static void Print(IssuePlan issue, ContentWriter writer, int cores, CancellationToken cancellation)
@@ -25,13 +27,32 @@ public static class IssuePrinter
         writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover?.Invoke(), null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
         {
-            writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, page.Tiles.FirstOrDefault(tile => tile.IsOffers)?.OffersCode ?? 0);
-            if (page.Date is { } day) PrintSnippet(page, SnippetStock.For(day), writer);
+            writer.Add(
+                "IssuePage",
+                page.Id,
+                issue.Id,
+                page.Date is { } date ? DateCode(date) : 0,
+                page.Number,
+                0,
+                page.Tiles.FirstOrDefault(tile => tile.IsOffers)?.OffersCode ?? 0
+            );
+            if (page.Date is { } day)
+                PrintSnippet(page, SnippetStock.For(day), writer);
             foreach (var (slot, placed) in page.Slots.Zip(puzzles))
             {
                 var kind = slot.Order.Kind;
                 writer.Add(kind.Facts.Table, [placed.Id, .. placed.Puzzle.Columns.Select(column => column.Value)]);
-                writer.Add("IssuePagePuzzle", page.Id, (int)kind.Type, slot.Order.Size.Class, placed.Grade, slot.Tile.Position, slot.Tile.LayoutSize, 0, placed.Id);
+                writer.Add(
+                    "IssuePagePuzzle",
+                    page.Id,
+                    (int)kind.Type,
+                    slot.Order.Size.Class,
+                    placed.Grade,
+                    slot.Tile.Position,
+                    slot.Tile.LayoutSize,
+                    0,
+                    placed.Id
+                );
             }
         }
     }

@@ -19,9 +19,11 @@ internal static class IssueSequence
         rows.Pass((deck, card) => deck is Deck<ClueAnswer> && hidden.Contains(deck.TitleOf(card)), 0);
         var next = MonthPlanner.FirstPublished;
         IReadOnlyList<DealtIssue> issues = [.. SpecialPlanner.DealFirst(rows, kinds)];
-        if (month is not { } asked) return issues;
+        if (month is not { } asked)
+            return issues;
 
-        while (next > asked) next = next.AddYears(-Decade);
+        while (next > asked)
+            next = next.AddYears(-Decade);
         var desk = MonthPlanner.NewDesk(kinds);
         IReadOnlyList<DealtPage> before = [];
         for (; ; next = next.AddMonths(1))
@@ -29,7 +31,8 @@ internal static class IssueSequence
             if (PublishedMonth.Find(next) is { } kept)
             {
                 rows.Pass(kept.Has, MonthPlanner.TurnOf(next));
-                foreach (var page in kept.Pages) desk.Pass(page);
+                foreach (var page in kept.Pages)
+                    desk.Pass(page);
                 // This month is already published and stored. Only plan it again for callers that ask for it; players get the stored one.
                 issues = [MonthPlanner.Deal(next, MonthPlanner.NewDesk(kinds), new(kinds), kinds)];
             }
@@ -39,7 +42,8 @@ internal static class IssueSequence
                 before = [.. issues[0].Pages.TakeLast(PagesBefore)];
             }
             issues = [.. issues, .. SpecialPlanner.Deal(next, rows, kinds)];
-            if (next == asked) return issues;
+            if (next == asked)
+                return issues;
         }
     }
 }

@@ -13,7 +13,10 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     private const int LongestRest = 3;
 
     private readonly List<PrintedKind> cards = [];
-    private readonly PrintedKind[][] categories = [.. kinds.GroupBy(kind => kind.Facts.Category).OrderBy(category => category.Key).Select(category => Mixed(category, random))];
+    private readonly PrintedKind[][] categories =
+    [
+        .. kinds.GroupBy(kind => kind.Facts.Category).OrderBy(category => category.Key).Select(category => Mixed(category, random)),
+    ];
     private readonly Dictionary<(PrintedKind, double), int> dealtAt = [];
     private readonly Dictionary<PrintedKind, int> lastPage = [];
     private int page;
@@ -24,7 +27,8 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     public void Pass(IEnumerable<PuzzleType> onPage)
     {
         page++;
-        if (cards.Count < kinds.Count) Mix();
+        if (cards.Count < kinds.Count)
+            Mix();
         foreach (var kind in kinds.Where(kind => onPage.Contains(kind.Type)))
         {
             lastPage[kind] = page;
@@ -37,14 +41,29 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     /// <param name="category">A category that the page still needs.</param>
     public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage, double demand, PuzzleCategory? category = null)
     {
-        if (cards.Count < kinds.Count) Mix();
-        var fitting = Enumerable.Range(0, cards.Count).Where(at => cards[at].Facts.Miniatures.HasFlag(shape) && !onPage.Contains(cards[at]) && (category is null || cards[at].Facts.Category == category)).ToList();
+        if (cards.Count < kinds.Count)
+            Mix();
+        var fitting = Enumerable
+            .Range(0, cards.Count)
+            .Where(at => cards[at].Facts.Miniatures.HasFlag(shape) && !onPage.Contains(cards[at]) && (category is null || cards[at].Facts.Category == category))
+            .ToList();
         // First take overdue kinds, starting with the one that has been away longest.
-        var card = fitting.Where(at => page - lastPage.GetValueOrDefault(cards[at]) >= LongestRest).OrderBy(at => lastPage.GetValueOrDefault(cards[at])).FirstOrDefault(-1);
-        if (card < 0) card = fitting.Where(static at => at < Reach).OrderBy(at => dealtAt.GetValueOrDefault((cards[at], demand))).ThenBy(static at => at).FirstOrDefault(-1);
-        if (card < 0) card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
-        if (card < 0) card = cards.FindIndex(kind => !onPage.Contains(kind));
-        if (card < 0) card = 0;
+        var card = fitting
+            .Where(at => page - lastPage.GetValueOrDefault(cards[at]) >= LongestRest)
+            .OrderBy(at => lastPage.GetValueOrDefault(cards[at]))
+            .FirstOrDefault(-1);
+        if (card < 0)
+            card = fitting
+                .Where(static at => at < Reach)
+                .OrderBy(at => dealtAt.GetValueOrDefault((cards[at], demand)))
+                .ThenBy(static at => at)
+                .FirstOrDefault(-1);
+        if (card < 0)
+            card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
+        if (card < 0)
+            card = cards.FindIndex(kind => !onPage.Contains(kind));
+        if (card < 0)
+            card = 0;
         var dealt = cards[card];
         cards.RemoveAt(card);
         lastPage[dealt] = page;
@@ -61,7 +80,8 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
         {
             MixNearby(category);
             var start = random.NextDouble();
-            for (var i = 0; i < category.Length; i++) places.Add(((i + start) / category.Length, category[i]));
+            for (var i = 0; i < category.Length; i++)
+                places.Add(((i + start) / category.Length, category[i]));
         }
         cards.AddRange(places.OrderBy(place => place.Place).Select(place => place.Kind));
     }
@@ -70,7 +90,8 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     private void MixNearby(PrintedKind[] category)
     {
         const int near = 3;
-        for (var start = random.Next(near); start < category.Length; start += near) random.Mix(category.AsSpan(start, Math.Min(near, category.Length - start)));
+        for (var start = random.Next(near); start < category.Length; start += near)
+            random.Mix(category.AsSpan(start, Math.Min(near, category.Length - start)));
     }
 
     private static PrintedKind[] Mixed(IEnumerable<PrintedKind> category, SeededRandom random)

@@ -13,7 +13,14 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         var (tiles, places, puzzles) = (page.Template.Tiles, page.Template.Places, page.Puzzles.ToArray());
         new PageArranger(new(page.Id), lastLead).Arrange(puzzles, places);
         lastLead = puzzles[Lead(places)].Order.Kind;
-        return new(page.Id, page.Number, page.Date, page.Demand, tiles, [.. places.Select((tile, place) => new PageSlot(tile, puzzles[place].Order, puzzles[place].Card))]);
+        return new(
+            page.Id,
+            page.Number,
+            page.Date,
+            page.Demand,
+            tiles,
+            [.. places.Select((tile, place) => new PageSlot(tile, puzzles[place].Order, puzzles[place].Card))]
+        );
     }
 
     private void Arrange(DealtPuzzle[] puzzles, IReadOnlyList<PageTile> places)
@@ -25,7 +32,8 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         {
             random.Mix<DealtPuzzle>(puzzles);
             var cost = Settle(puzzles, places, neighbours);
-            if (cost >= bestCost) continue;
+            if (cost >= bestCost)
+                continue;
             bestCost = cost;
             puzzles.CopyTo(best, 0);
         }
@@ -36,7 +44,7 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
     private double Settle(DealtPuzzle[] puzzles, IReadOnlyList<PageTile> places, List<(int One, int Other, int Weight)> neighbours)
     {
         var cost = Cost(puzzles, places, neighbours);
-        for (var better = true; better;)
+        for (var better = true; better; )
         {
             better = false;
             for (var i = 0; i < puzzles.Length; i++)
@@ -65,16 +73,21 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         var cost = 0.0;
         for (var i = 0; i < puzzles.Length; i++)
         {
-            if (!puzzles[i].Order.Kind.Facts.Miniatures.HasFlag(places[i].Usual.Shape)) cost += 500;
-            if (!puzzles[i].Order.Kind.Facts.Miniatures.HasFlag(places[i].Tall.Shape)) cost += 40;
-            if (places[i].Usual.Shape == TileShapes.Big) cost += 6 * (1 - puzzles[i].Order.Scale);
+            if (!puzzles[i].Order.Kind.Facts.Miniatures.HasFlag(places[i].Usual.Shape))
+                cost += 500;
+            if (!puzzles[i].Order.Kind.Facts.Miniatures.HasFlag(places[i].Tall.Shape))
+                cost += 40;
+            if (places[i].Usual.Shape == TileShapes.Big)
+                cost += 6 * (1 - puzzles[i].Order.Scale);
         }
         foreach (var (one, other, weight) in neighbours)
         {
-            if (puzzles[one].Order.Kind != puzzles[other].Order.Kind) continue;
+            if (puzzles[one].Order.Kind != puzzles[other].Order.Kind)
+                continue;
             cost += weight * (puzzles[one].Order.Size.Class == puzzles[other].Order.Size.Class ? 20 : 3);
         }
-        if (puzzles[Lead(places)].Order.Kind == lastLead) cost += 10;
+        if (puzzles[Lead(places)].Order.Kind == lastLead)
+            cost += 10;
         return cost;
     }
 
@@ -87,7 +100,8 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
             for (var j = 0; j < i; j++)
             {
                 var weight = (places[i].Usual.Touches(places[j].Usual) ? 4 : 0) + (places[i].Tall.Touches(places[j].Tall) ? 1 : 0);
-                if (weight > 0) pairs.Add((i, j, weight));
+                if (weight > 0)
+                    pairs.Add((i, j, weight));
             }
         }
         return pairs;
@@ -99,7 +113,8 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         var lead = 0;
         for (var i = 1; i < places.Count; i++)
         {
-            if (places[i].Usual.Width * places[i].Usual.Height > places[lead].Usual.Width * places[lead].Usual.Height) lead = i;
+            if (places[i].Usual.Width * places[i].Usual.Height > places[lead].Usual.Width * places[lead].Usual.Height)
+                lead = i;
         }
         return lead;
     }

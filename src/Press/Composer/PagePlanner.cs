@@ -16,7 +16,11 @@ internal sealed class PagePlanner(IReadOnlyList<PrintedKind> kinds, IReadOnlyLis
     /// <param name="demand">How hard the page is meant to be, from 0 to 1. Harder pages have larger boards.</param>
     /// <param name="sizes">Returns the sizes of a kind that may be used.</param>
     /// <param name="given">Puzzles that are always on the page.</param>
-    public (PageTemplate Template, IReadOnlyList<PuzzleOrder> Orders) Deal(double demand, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, params IReadOnlyList<PuzzleOrder> given)
+    public (PageTemplate Template, IReadOnlyList<PuzzleOrder> Orders) Deal(
+        double demand,
+        Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes,
+        params IReadOnlyList<PuzzleOrder> given
+    )
     {
         deck.NextPage();
         var template = NextTemplate();
@@ -30,7 +34,10 @@ internal sealed class PagePlanner(IReadOnlyList<PrintedKind> kinds, IReadOnlyLis
             var lacksPicture = hasPictures && place == shapes.Length - 1 && !onPage.Exists(IsPicture);
             onPage.Add(deck.Deal(shape, onPage, demand, lacksPicture ? PuzzleCategory.Picture : null));
         }
-        return (template, [.. given, .. onPage.Skip(before).GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand))]);
+        return (
+            template,
+            [.. given, .. onPage.Skip(before).GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand))]
+        );
     }
 
     private static bool IsPicture(PrintedKind kind) => kind.Facts.Category == PuzzleCategory.Picture;

@@ -3,7 +3,8 @@ namespace Gridwise.Press.Composer;
 /// <summary>A layout of tiles that fills both page grids without gaps.</summary>
 public sealed class PageTemplate
 {
-    private const char Snippet = '*', Offers = '+';
+    private const char Snippet = '*';
+    private const char Offers = '+';
 
     private PageTemplate(IReadOnlyList<PageTile> tiles) => Tiles = tiles;
 
@@ -21,20 +22,23 @@ public sealed class PageTemplate
         var lines = drawing.Split('\n', StringSplitOptions.RemoveEmptyEntries);
         var usual = Areas([.. lines.Take(4).Select(line => line[..4])], 4, drawing);
         var tall = Areas([.. lines.Select(line => line[5..])], 3, drawing);
-        if (lines.Length != 5 || !usual.Keys.Order().SequenceEqual(tall.Keys.Order())) throw new FormatException($"The two grids don't hold the same tiles:\n{drawing}");
+        if (lines.Length != 5 || !usual.Keys.Order().SequenceEqual(tall.Keys.Order()))
+            throw new FormatException($"The two grids don't hold the same tiles:\n{drawing}");
         return new([.. usual.Select(area => new PageTile(area.Value, tall[area.Key], area.Key == Snippet, area.Key == Offers))]);
     }
 
     private static Dictionary<char, TileArea> Areas(string[] rows, int width, string drawing)
     {
-        if (rows.Any(row => row.Length != width || row.Contains(' '))) throw new FormatException($"A row is not filled:\n{drawing}");
+        if (rows.Any(row => row.Length != width || row.Contains(' ')))
+            throw new FormatException($"A row is not filled:\n{drawing}");
         var cells = rows.SelectMany((row, y) => row.Select((letter, x) => (letter, x, y)));
         var areas = new Dictionary<char, TileArea>();
         foreach (var tile in cells.GroupBy(cell => cell.letter))
         {
             var (left, top) = (tile.Min(cell => cell.x), tile.Min(cell => cell.y));
             var area = new TileArea(left + 1, top + 1, tile.Max(cell => cell.x) - left + 1, tile.Max(cell => cell.y) - top + 1);
-            if (area.Width > 2 || area.Height > 2 || area.Width * area.Height != tile.Count()) throw new FormatException($"Tile {tile.Key} is no tile:\n{drawing}");
+            if (area.Width > 2 || area.Height > 2 || area.Width * area.Height != tile.Count())
+                throw new FormatException($"Tile {tile.Key} is no tile:\n{drawing}");
             areas.Add(tile.Key, area);
         }
         return areas;

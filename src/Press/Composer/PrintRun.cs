@@ -33,14 +33,19 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     {
         var turns = new Dictionary<PuzzleOrder, int>();
         var desks = new Dictionary<string, PrintContext>();
-        return [.. slots.Select(slot =>
-        {
-            var turn = turns.GetValueOrDefault(slot.Order);
-            turns[slot.Order] = turn + 1;
-            if (slot.Order.Kind.Stock is not { } stock) return new Task(slot, turn, NewDesk(null));
-            if (!desks.TryGetValue(stock, out var desk)) desks[stock] = desk = NewDesk(stock);
-            return new Task(slot, turn, desk);
-        })];
+        return
+        [
+            .. slots.Select(slot =>
+            {
+                var turn = turns.GetValueOrDefault(slot.Order);
+                turns[slot.Order] = turn + 1;
+                if (slot.Order.Kind.Stock is not { } stock)
+                    return new Task(slot, turn, NewDesk(null));
+                if (!desks.TryGetValue(stock, out var desk))
+                    desks[stock] = desk = NewDesk(stock);
+                return new Task(slot, turn, desk);
+            }),
+        ];
 
         PrintContext NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null) { ComesWith = issue.ComesWith };
     }
@@ -48,11 +53,15 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     /// <summary>Prints the puzzles. The tasks of a desk run one after the other on the same core. Desks with the most work start first, so that all cores finish at about the same time.</summary>
     private void Draw(Task[] tasks)
     {
-        var queue = Partitioner.Create(tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(), loadBalance: true);
+        var queue = Partitioner.Create(
+            tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(),
+            loadBalance: true
+        );
         Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
         {
             // Print puzzles with an assigned word first, so that this word isn't used in another grid. After them, start with the smallest grids, as few words fit those.
-            foreach (var task in desk.OrderBy(static task => task.Card?.Deck is Deck<ClueAnswer> ? 0 : task.Order.Size.Side)) Draw(task);
+            foreach (var task in desk.OrderBy(static task => task.Card?.Deck is Deck<ClueAnswer> ? 0 : task.Order.Size.Side))
+                Draw(task);
         });
     }
 
@@ -77,8 +86,14 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         var (ids, contents) = (new HashSet<int> { 0 }, new HashSet<ulong>());
         foreach (var task in tasks)
         {
-            while (!contents.Add(ContentOf(task)) && task.Attempt++ < MostAttempts) Draw(task);
-            for (var content = ContentOf(task); !ids.Add(task.Id = run * IdsPerRun + (int)((content ^ content >> 16 ^ content >> 32 ^ content >> 48) & 0xFFFF));) content = Mix(content, 1);
+            while (!contents.Add(ContentOf(task)) && task.Attempt++ < MostAttempts)
+                Draw(task);
+            for (
+                var content = ContentOf(task);
+                !ids.Add(task.Id = run * IdsPerRun + (int)((content ^ content >> 16 ^ content >> 32 ^ content >> 48) & 0xFFFF));
+
+            )
+                content = Mix(content, 1);
         }
     }
 
@@ -86,12 +101,14 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     private void Deal(Slot[] slots, Task[] tasks)
     {
         foreach (var (slot, task) in slots.Zip(tasks))
-            if (task.Card is { StaysOnPage: true }) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
+            if (task.Card is { StaysOnPage: true })
+                slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
         var printed = tasks.Where(static task => task.Card is not { StaysOnPage: true }).ToLookup(task => task.Order);
         foreach (var wanted in slots.Where(static slot => slot.Puzzle is null).GroupBy(slot => slot.Order))
         {
             var puzzles = printed[wanted.Key].OrderBy(task => task.Puzzle!.Hardness).ThenBy(task => task.Id);
-            foreach (var (slot, task) in wanted.OrderBy(slot => slot.Demand).ThenBy(slot => Seed(run, slot.Page)).Zip(puzzles)) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
+            foreach (var (slot, task) in wanted.OrderBy(slot => slot.Demand).ThenBy(slot => Seed(run, slot.Page)).Zip(puzzles))
+                slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
         }
     }
 
@@ -102,11 +119,22 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         {
             switch (value)
             {
-                case null: hash = Mix(hash, 0); break;
-                case long number: hash = Mix(hash, (ulong)number); break;
-                case string text: foreach (var one in Encoding.UTF8.GetBytes(text)) hash = Mix(hash, one); break;
-                case byte[] bytes: foreach (var one in bytes) hash = Mix(hash, one); break;
-                default: throw new InvalidOperationException($"A row of {task.Order.Kind.Facts.Name} holds a {value.GetType().Name}.");
+                case null:
+                    hash = Mix(hash, 0);
+                    break;
+                case long number:
+                    hash = Mix(hash, (ulong)number);
+                    break;
+                case string text:
+                    foreach (var one in Encoding.UTF8.GetBytes(text))
+                        hash = Mix(hash, one);
+                    break;
+                case byte[] bytes:
+                    foreach (var one in bytes)
+                        hash = Mix(hash, one);
+                    break;
+                default:
+                    throw new InvalidOperationException($"A row of {task.Order.Kind.Facts.Name} holds a {value.GetType().Name}.");
             }
         }
         return hash;
@@ -115,7 +143,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     private static ulong Seed(params ReadOnlySpan<int> parts)
     {
         var seed = 0xCBF29CE484222325;
-        foreach (var part in parts) seed = Mix(seed, (uint)part);
+        foreach (var part in parts)
+            seed = Mix(seed, (uint)part);
         return seed;
     }
 

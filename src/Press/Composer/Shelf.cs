@@ -17,7 +17,14 @@ public sealed record Shelf(int Number, string Code, string Name, PuzzleType Type
     private static readonly int[] favorites = [9, 8, 3, 18, 10, 28, 13];
 
     /// <summary>All possible shelves in the order in which they are filled. There is one for each kind, with the kind's number.</summary>
-    public static IReadOnlyList<Shelf> All { get; } = [.. Rules.Kinds.All.Where(static kind => kind.CountsAs == kind.Type).SelectMany(For).OrderBy(static shelf => (uint)Array.IndexOf(favorites, shelf.Number)).ThenBy(static shelf => shelf.Number)];
+    public static IReadOnlyList<Shelf> All { get; } =
+    [
+        .. Rules
+            .Kinds.All.Where(static kind => kind.CountsAs == kind.Type)
+            .SelectMany(For)
+            .OrderBy(static shelf => (uint)Array.IndexOf(favorites, shelf.Number))
+            .ThenBy(static shelf => shelf.Number),
+    ];
 
     /// <summary>The shelf for issues with all kinds.</summary>
     public static Shelf Mixed { get; } = new(1, "vary", "Mixed Bag", PuzzleType.Undefined);
@@ -32,13 +39,21 @@ public sealed record Shelf(int Number, string Code, string Name, PuzzleType Type
     public static (Shelf Shelf, int Place)? Find(int number)
     {
         var (shelf, place) = number < 1000 ? (number / 10, number % 10) : ((number - 1000) / 100, (number - 1000) % 100);
-        return All.Append(Mixed).FirstOrDefault(known => known.Number == shelf) is { } found && place is > 0 and <= LastPlace && found.IssueNumber(place) == number ? (found, place) : null;
+        return
+            All.Append(Mixed).FirstOrDefault(known => known.Number == shelf) is { } found && place is > 0 and <= LastPlace && found.IssueNumber(place) == number
+            ? (found, place)
+            : null;
     }
 
     /// <summary>Coloured pictures have their own shelf.</summary>
-    private static IEnumerable<Shelf> For(KindFacts kind) => kind.Type == PuzzleType.PictureCross
-        ? [new((int)kind.Type, kind.Codes[0], kind.Name, kind.Type, IsColored: false), new((int)PuzzleType.PictureCrossColor, kind.Codes[1], kind.Name, kind.Type, IsColored: true)]
-        : [new((int)kind.Type, kind.Codes[0], kind.Name, kind.Type)];
+    private static IEnumerable<Shelf> For(KindFacts kind) =>
+        kind.Type == PuzzleType.PictureCross
+            ?
+            [
+                new((int)kind.Type, kind.Codes[0], kind.Name, kind.Type, IsColored: false),
+                new((int)PuzzleType.PictureCrossColor, kind.Codes[1], kind.Name, kind.Type, IsColored: true),
+            ]
+            : [new((int)kind.Type, kind.Codes[0], kind.Name, kind.Type)];
 
     public IReadOnlyList<PrintedSize> SizesOf(PrintedKind kind) =>
         IsColored is { } colored ? [.. kind.Sizes.Where(size => size.Class == ColoredClass == colored)] : kind.Sizes;

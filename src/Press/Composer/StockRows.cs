@@ -18,15 +18,27 @@ internal sealed class StockRows
     public StockRows(IEnumerable<PrintedKind> kinds)
     {
         var subjects = new Dictionary<string, Subject>(StringComparer.OrdinalIgnoreCase);
-        rows = kinds.OfType<ICardKind>().SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size)).Distinct()
-            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck, card), HolidayCalendar.Of(deck, card), card - deck.Count, deck is not Deck<ClueAnswer>)).ToArray());
+        rows = kinds
+            .OfType<ICardKind>()
+            .SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size))
+            .Distinct()
+            .ToDictionary(
+                static deck => deck,
+                deck =>
+                    Enumerable
+                        .Range(0, deck.Count)
+                        .Select(card => new Card(SubjectOf(deck, card), HolidayCalendar.Of(deck, card), card - deck.Count, deck is not Deck<ClueAnswer>))
+                        .ToArray()
+            );
 
         Subject SubjectOf(Deck deck, int card)
         {
             // An answer such as CAMEL doesn't count as showing a camel's picture.
-            if (deck is Deck<ClueAnswer>) return new();
+            if (deck is Deck<ClueAnswer>)
+                return new();
             var name = deck.NameOf(card);
-            if (!subjects.TryGetValue(name, out var subject)) subjects[name] = subject = new();
+            if (!subjects.TryGetValue(name, out var subject))
+                subjects[name] = subject = new();
             subject.Left++;
             return subject;
         }
@@ -38,16 +50,19 @@ internal sealed class StockRows
     /// <param name="greatDay">The holiday on the page's date, if there is one.</param>
     public DealtCard? Deal(PuzzleOrder order, double demand, int issue, int month, bool isSpecial, string? greatDay = null)
     {
-        if (order.Kind is not ICardKind kind) return null;
+        if (order.Kind is not ICardKind kind)
+            return null;
         var deck = kind.DeckOf(order.Size);
         var row = rows[deck];
         var (chosen, least) = (-1, default(CardRank));
         for (var number = 0; number < row.Length; number++)
         {
             var rank = row[number].Rank(issue, month, isSpecial, greatDay);
-            if ((chosen < 0 || rank.CompareTo(least) < 0) && kind.Suits(number, order.Size, demand) && kind.IsFor(number, order.Size, month, isSpecial)) (chosen, least) = (number, rank);
+            if ((chosen < 0 || rank.CompareTo(least) < 0) && kind.Suits(number, order.Size, demand) && kind.IsFor(number, order.Size, month, isSpecial))
+                (chosen, least) = (number, rank);
         }
-        if (chosen < 0) return null;
+        if (chosen < 0)
+            return null;
         var round = row[chosen].Shown;
         row[chosen].Show(issue, month, isSpecial, ++dealt);
         return new(deck, chosen, round, Spares(row, month, greatDay)) { StaysOnPage = greatDay is not null && row[chosen].KeptFor == greatDay };
@@ -55,16 +70,21 @@ internal sealed class StockRows
 
     /// <summary>Cards that can replace the dealt one, best first. These are cards last used half a round ago, which won't return for as long. Each is only preferred in every third month, as otherwise the easiest one would always be chosen.</summary>
     private static IEnumerable<int> Spares(Card[] row, int month, string? greatDay) =>
-        Enumerable.Range(0, row.Length).OrderBy(number => row[number].Last).Index()
+        Enumerable
+            .Range(0, row.Length)
+            .OrderBy(number => row[number].Last)
+            .Index()
             .OrderBy(place => HolidayCalendar.Place(row[place.Item].KeptFor, greatDay, month))
-            .ThenBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
+            .ThenBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3))
+            .Select(static place => place.Item);
 
     /// <summary>Marks cards used before this class existed, so that they come last in the first round.</summary>
     public void Pass(Func<Deck, int, bool> wasShown, int month)
     {
         foreach (var (deck, row) in rows)
             for (var number = 0; number < row.Length; number++)
-                if (wasShown(deck, number)) row[number].Pass(month, ++dealt);
+                if (wasShown(deck, number))
+                    row[number].Pass(month, ++dealt);
     }
 
     /// <summary>The subject of one or more cards, and when any of them was last used.</summary>
@@ -83,7 +103,9 @@ internal sealed class StockRows
     /// <param name="rests">Whether it may only return within some months if no other card suits. Answers are too few for that.</param>
     private sealed class Card(Subject subject, string? keptFor, int last, bool rests)
     {
-        private int inMonths, inSpecials, lastMonth = -1000;
+        private int inMonths;
+        private int inSpecials;
+        private int lastMonth = -1000;
 
         public int Shown => inMonths + inSpecials;
 
@@ -93,10 +115,13 @@ internal sealed class StockRows
 
         public void Show(int issue, int month, bool isSpecial, int place)
         {
-            if (Shown == 0) subject.Left--;
+            if (Shown == 0)
+                subject.Left--;
             subject.LastIssue = issue;
-            if (isSpecial) inSpecials++;
-            else inMonths++;
+            if (isSpecial)
+                inSpecials++;
+            else
+                inMonths++;
             lastMonth = month;
             Pass(month, place);
         }
@@ -108,8 +133,18 @@ internal sealed class StockRows
             var place = HolidayCalendar.Place(keptFor, greatDay, month);
             var isInIssue = subject.LastIssue == issue;
             var isRecent = rests && month - lastMonth <= Rest;
-            if (place == 0 && (isInIssue || isRecent)) place = 2;
-            return new(place, isInIssue, isRecent, isSpecial ? inSpecials : inMonths, Shown, Math.Clamp(subject.LastMonth + Rest - month, 0, Rest), Math.Min(subject.Left, MostLeft), last);
+            if (place == 0 && (isInIssue || isRecent))
+                place = 2;
+            return new(
+                place,
+                isInIssue,
+                isRecent,
+                isSpecial ? inSpecials : inMonths,
+                Shown,
+                Math.Clamp(subject.LastMonth + Rest - month, 0, Rest),
+                Math.Min(subject.Left, MostLeft),
+                last
+            );
         }
     }
 
@@ -122,17 +157,24 @@ internal sealed class StockRows
     /// <param name="Early">The number of months that its subject should still wait.</param>
     /// <param name="Left">The number of the subject's unused cards. Most come first, as otherwise they would all remain for the end.</param>
     /// <param name="Last">Its place in the order of use.</param>
-    private readonly record struct CardRank(int Place, bool IsInIssue, bool IsRecent, int ShownInSeries, int Shown, int Early, int Left, int Last) : IComparable<CardRank>
+    private readonly record struct CardRank(int Place, bool IsInIssue, bool IsRecent, int ShownInSeries, int Shown, int Early, int Left, int Last)
+        : IComparable<CardRank>
     {
         public int CompareTo(CardRank other)
         {
             var order = Place.CompareTo(other.Place);
-            if (order == 0) order = IsInIssue.CompareTo(other.IsInIssue);
-            if (order == 0) order = IsRecent.CompareTo(other.IsRecent);
-            if (order == 0) order = ShownInSeries.CompareTo(other.ShownInSeries);
-            if (order == 0) order = Shown.CompareTo(other.Shown);
-            if (order == 0) order = Early.CompareTo(other.Early);
-            if (order == 0) order = other.Left.CompareTo(Left);
+            if (order == 0)
+                order = IsInIssue.CompareTo(other.IsInIssue);
+            if (order == 0)
+                order = IsRecent.CompareTo(other.IsRecent);
+            if (order == 0)
+                order = ShownInSeries.CompareTo(other.ShownInSeries);
+            if (order == 0)
+                order = Shown.CompareTo(other.Shown);
+            if (order == 0)
+                order = Early.CompareTo(other.Early);
+            if (order == 0)
+                order = other.Left.CompareTo(Left);
             return order == 0 ? Last.CompareTo(other.Last) : order;
         }
     }

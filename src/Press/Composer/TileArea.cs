@@ -9,14 +9,15 @@ public readonly record struct TileArea(int Column, int Row, int Width, int Heigh
 
     public int SizeCode => Width * 10 + Height;
 
-    public TileShapes Shape => (Width, Height) switch
-    {
-        (1, 1) => TileShapes.Single,
-        (2, 1) => TileShapes.Wide,
-        (1, 2) => TileShapes.Tall,
-        (2, 2) => TileShapes.Big,
-        _ => throw new InvalidOperationException($"No tile is {Width} wide and {Height} high."),
-    };
+    public TileShapes Shape =>
+        (Width, Height) switch
+        {
+            (1, 1) => TileShapes.Single,
+            (2, 1) => TileShapes.Wide,
+            (1, 2) => TileShapes.Tall,
+            (2, 2) => TileShapes.Big,
+            _ => throw new InvalidOperationException($"No tile is {Width} wide and {Height} high."),
+        };
 
     /// <summary>Whether the two tiles share an edge.</summary>
     public bool Touches(TileArea other)

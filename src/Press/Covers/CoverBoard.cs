@@ -18,16 +18,17 @@ public sealed class CoverBoard
     /// <summary>The board for issues with all kinds.</summary>
     public static CoverBoard Mixed { get; } = new((canvas, place, theme) => Cells(canvas, place, theme, ["7", "A", "X", "O", "3", "W", "E", "X", "5"]));
 
-    public static CoverBoard Of(Shelf shelf) => shelf.Code switch
-    {
-        "sudo" => new((canvas, place, theme) => Cells(canvas, place, theme, ["5", "", "4", "", "7", "2", "1", "9", ""])),
-        "ksud" => new(Cages),
-        "noux" => new((canvas, place, theme) => Cells(canvas, place, theme, ["O", "X", "O", "X", "X", "O", "O", "O", "X"])),
-        "picx" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: false)),
-        "pcxc" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: true)),
-        "vary" => Mixed,
-        _ => new((canvas, place, theme) => Sign(canvas, place, Rules.Kinds.Of(shelf.Type).Sign)),
-    };
+    public static CoverBoard Of(Shelf shelf) =>
+        shelf.Code switch
+        {
+            "sudo" => new((canvas, place, theme) => Cells(canvas, place, theme, ["5", "", "4", "", "7", "2", "1", "9", ""])),
+            "ksud" => new(Cages),
+            "noux" => new((canvas, place, theme) => Cells(canvas, place, theme, ["O", "X", "O", "X", "X", "O", "O", "O", "X"])),
+            "picx" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: false)),
+            "pcxc" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: true)),
+            "vary" => Mixed,
+            _ => new((canvas, place, theme) => Sign(canvas, place, Rules.Kinds.Of(shelf.Type).Sign)),
+        };
 
     public void Paint(SKCanvas canvas, SKRect place, CoverTheme theme)
     {
@@ -48,7 +49,17 @@ public sealed class CoverBoard
             var box = SKRect.Create(place.Left + cell % side * step + 3, place.Top + cell / side * step + 3, step - 6, step - 6);
             fill.Color = cell % 2 == 0 ? theme.Tint : new(244, 246, 251);
             canvas.DrawRoundRect(box, 15, 15, fill);
-            Letter(canvas, letters[cell], box, letters[cell] switch { "O" => new(0, 120, 190), "X" => new(214, 84, 60), _ => ink });
+            Letter(
+                canvas,
+                letters[cell],
+                box,
+                letters[cell] switch
+                {
+                    "O" => new(0, 120, 190),
+                    "X" => new(214, 84, 60),
+                    _ => ink,
+                }
+            );
         }
     }
 
@@ -64,10 +75,20 @@ public sealed class CoverBoard
     {
         Cells(canvas, place, theme, ["", "", "", "", "8", "", "6", "", "2"]);
         var step = place.Width / 3;
-        using var line = new SKPaint { IsAntialias = true, Color = new(178, 62, 98), IsStroke = true, StrokeWidth = 6.6f, StrokeCap = SKStrokeCap.Round, PathEffect = SKPathEffect.CreateDash([15, 12], 0) };
+        using var line = new SKPaint
+        {
+            IsAntialias = true,
+            Color = new(178, 62, 98),
+            IsStroke = true,
+            StrokeWidth = 6.6f,
+            StrokeCap = SKStrokeCap.Round,
+            PathEffect = SKPathEffect.CreateDash([15, 12], 0),
+        };
         using var font = new SKFont(CoverFiles.Text, 45) { Subpixel = true };
         using var sum = new SKPaint { IsAntialias = true, Color = new(178, 62, 98) };
-        foreach (var (column, row, width, height, text) in new[] { (0, 0, 2, 1, "12"), (2, 0, 1, 2, "9"), (0, 1, 1, 2, "10"), (1, 1, 1, 1, "8"), (1, 2, 2, 1, "3") })
+        foreach (
+            var (column, row, width, height, text) in new[] { (0, 0, 2, 1, "12"), (2, 0, 1, 2, "9"), (0, 1, 1, 2, "10"), (1, 1, 1, 1, "8"), (1, 2, 2, 1, "3") }
+        )
         {
             var cage = SKRect.Create(place.Left + column * step + 15, place.Top + row * step + 15, width * step - 30, height * step - 30);
             canvas.DrawRoundRect(cage, 12, 12, line);
@@ -89,7 +110,10 @@ public sealed class CoverBoard
         {
             for (var x = 0; x < Side; x++)
             {
-                fill.Color = isColored && picture.Cells[y, x] > 0 ? Color(picture.Colors[picture.Cells[y, x] - 1]) : !isColored && picture.Ink[y, x] ? ink : theme.Tint;
+                fill.Color =
+                    isColored && picture.Cells[y, x] > 0 ? Color(picture.Colors[picture.Cells[y, x] - 1])
+                    : !isColored && picture.Ink[y, x] ? ink
+                    : theme.Tint;
                 canvas.DrawRoundRect(SKRect.Create(place.Left + x * step, place.Top + y * step, step - 2.4f, step - 2.4f), 3, 3, fill);
             }
         }

@@ -6,9 +6,14 @@ namespace Gridwise.Press.Covers;
 public static class CoverPainter
 {
     /// <summary>The size of the scenes. Covers are printed smaller, but larger than they are usually shown, so that they are sharp in popups.</summary>
-    private const int Width = 768, Height = 1080;
+    private const int Width = 768;
+    private const int Height = 1080;
 
-    private const float Scale = 2 / 3f, BoardSide = 470, BoardX = 384, BoardY = 640, BoardTilt = -6;
+    private const float Scale = 2 / 3f;
+    private const float BoardSide = 470;
+    private const float BoardX = 384;
+    private const float BoardY = 640;
+    private const float BoardTilt = -6;
 
     /// <summary>Paints the cover as a JPEG picture.</summary>
     public static byte[] Paint(string title, CoverTheme theme, CoverBoard board)
@@ -26,7 +31,10 @@ public static class CoverPainter
     public static (SKImage Back, SKImage Front) PaintLayers(string title, CoverTheme theme, CoverBoard board, int width)
     {
         var scale = Math.Min(1, width / (float)Width);
-        return (Print(scale, SKAlphaType.Opaque, canvas => PaintBack(canvas, title, theme)), Print(scale, SKAlphaType.Premul, canvas => PaintFront(canvas, theme, board)));
+        return (
+            Print(scale, SKAlphaType.Opaque, canvas => PaintBack(canvas, title, theme)),
+            Print(scale, SKAlphaType.Premul, canvas => PaintFront(canvas, theme, board))
+        );
     }
 
     private static SKImage Print(float scale, SKAlphaType alpha, Action<SKCanvas> paint)

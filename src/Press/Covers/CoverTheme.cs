@@ -22,10 +22,15 @@ public sealed record CoverTheme(int Number, string Scene, string Words, SKColor 
     {
         using var reader = new StreamReader(CoverFiles.Open("covers.txt"));
         var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        return [.. lines.Select((line, number) =>
-        {
-            var fields = line.Split('|', StringSplitOptions.TrimEntries);
-            return new CoverTheme(number, fields[0], fields[1], SKColor.Parse(fields[2]), SKColor.Parse(fields[3]), SKColor.Parse(fields[4]));
-        })];
+        return
+        [
+            .. lines.Select(
+                (line, number) =>
+                {
+                    var fields = line.Split('|', StringSplitOptions.TrimEntries);
+                    return new CoverTheme(number, fields[0], fields[1], SKColor.Parse(fields[2]), SKColor.Parse(fields[3]), SKColor.Parse(fields[4]));
+                }
+            ),
+        ];
     }
 }

@@ -15,16 +15,30 @@ internal sealed class DrawingSheet
     public static DrawingSheet Load(string name)
     {
         using var stream = CoverFiles.Open(name);
-        return new(XDocument.Load(stream).Descendants().Where(element => element.Name.LocalName == "symbol").ToDictionary(symbol => symbol.Attribute("id")!.Value, Read));
+        return new(
+            XDocument
+                .Load(stream)
+                .Descendants()
+                .Where(element => element.Name.LocalName == "symbol")
+                .ToDictionary(symbol => symbol.Attribute("id")!.Value, Read)
+        );
     }
 
     public void Draw(SKCanvas canvas, string name, SKRect place, SKColor? lines = null)
     {
-        if (!drawings.TryGetValue(name, out var drawing)) throw new CommandException($"There is no drawing \"{name}\". A kind of puzzle needs its sign in assets/icons/kinds.svg before anything is printed.");
+        if (!drawings.TryGetValue(name, out var drawing))
+            throw new CommandException(
+                $"There is no drawing \"{name}\". A kind of puzzle needs its sign in assets/icons/kinds.svg before anything is printed."
+            );
         canvas.Save();
         canvas.Translate(place.Left, place.Top);
         canvas.Scale(place.Width / drawing.Side);
-        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         foreach (var shape in drawing.Shapes)
         {
             paint.Color = shape.Color ?? lines ?? SKColors.White;
@@ -44,10 +58,15 @@ internal sealed class DrawingSheet
     private static Shape ReadShape(XElement path)
     {
         var outline = SKPath.ParseSvgPathData(path.Attribute("d")!.Value);
-        if ((string?)path.Attribute("fill-rule") == "evenodd") outline.FillType = SKPathFillType.EvenOdd;
+        if ((string?)path.Attribute("fill-rule") == "evenodd")
+            outline.FillType = SKPathFillType.EvenOdd;
         var line = (string?)path.Attribute("stroke") is { } stroke && stroke != "none" ? stroke : null;
         var color = line ?? (string?)path.Attribute("fill") ?? "#000";
-        return new(outline, color == "currentColor" ? null : SKColor.Parse(color), line is null ? 0 : float.Parse((string?)path.Attribute("stroke-width") ?? "1", CultureInfo.InvariantCulture));
+        return new(
+            outline,
+            color == "currentColor" ? null : SKColor.Parse(color),
+            line is null ? 0 : float.Parse((string?)path.Attribute("stroke-width") ?? "1", CultureInfo.InvariantCulture)
+        );
     }
 
     private sealed record Drawing(float Side, IReadOnlyList<Shape> Shapes);

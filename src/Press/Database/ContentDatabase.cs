@@ -18,13 +18,17 @@ public static class ContentDatabase
     /// <summary>Explains an error with a file to a publisher, who may not know about databases.</summary>
     public static string Describe(Exception trouble)
     {
-        const int damaged = 11, cantOpen = 14, noDatabase = 26;
-        return trouble is not SqliteException { SqliteErrorCode: var code } ? trouble.Message : code switch
-        {
-            damaged or noDatabase => "It is damaged, or no content database.",
-            cantOpen => "There is no such file, or it can't be opened.",
-            _ => trouble.Message,
-        };
+        const int damaged = 11;
+        const int cantOpen = 14;
+        const int noDatabase = 26;
+        return trouble is not SqliteException { SqliteErrorCode: var code }
+            ? trouble.Message
+            : code switch
+            {
+                damaged or noDatabase => "It is damaged, or no content database.",
+                cantOpen => "There is no such file, or it can't be opened.",
+                _ => trouble.Message,
+            };
     }
 
     /// <summary>Checks a database from outside before reading it. Only plain tables are allowed, and no code in the file is executed: a generated column, for example, could run for hours and use all memory.</summary>
@@ -34,20 +38,29 @@ public static class ContentDatabase
         connection.Run("PRAGMA trusted_schema=OFF");
         connection.Run("PRAGMA cell_size_check=ON");
         connection.Run("PRAGMA ignore_check_constraints=ON");
-        if (connection.Ask($"SELECT COUNT(*) FROM pragma_table_list WHERE schema='{schema}' AND type<>'table'") is not 0L
-            || connection.Ask($"SELECT COUNT(*) FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name, '{schema}') AS field WHERE known.schema='{schema}' AND field.hidden<>0") is not 0L) throw new InvalidDataException("It holds more than tables.");
-        if (connection.Ask($"PRAGMA {schema}.quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
+        if (
+            connection.Ask($"SELECT COUNT(*) FROM pragma_table_list WHERE schema='{schema}' AND type<>'table'") is not 0L
+            || connection.Ask(
+                $"SELECT COUNT(*) FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name, '{schema}') AS field WHERE known.schema='{schema}' AND field.hidden<>0"
+            )
+                is not 0L
+        )
+            throw new InvalidDataException("It holds more than tables.");
+        if (connection.Ask($"PRAGMA {schema}.quick_check(1)") is not "ok")
+            throw new InvalidDataException("It is damaged.");
     }
 
     public static SqliteConnection Open(string path, bool readOnly = false)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder
-        {
-            DataSource = path,
-            Password = BuildSettings.ContentDatabaseKey,
-            Pooling = false,
-            Mode = readOnly ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWriteCreate,
-        }.ConnectionString);
+        var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = path,
+                Password = BuildSettings.ContentDatabaseKey,
+                Pooling = false,
+                Mode = readOnly ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWriteCreate,
+            }.ConnectionString
+        );
         try
         {
             connection.Open();
@@ -81,7 +94,8 @@ public static class ContentDatabase
         var next = 0;
         foreach (var letter in statement)
         {
-            if (letter != '?') text.Append(letter);
+            if (letter != '?')
+                text.Append(letter);
             else
             {
                 text.Append("$v").Append(next);

@@ -41,23 +41,19 @@ public static class ContentSchema
         Table("Config_real", "puzzle int, key text!, data real"),
         Table("Config_int", "puzzle int, key text!, data int"),
         Table("Config_text", "puzzle int, key text!, data text"),
-        Table("Events", "ID key, EventType int, Date_Start int, Date_End int, Title text, Welcome text, Instructions text, Entry_MinPuzzles int, Entry_MinXP int, Entry_PuzzlesAvailable int, Puzzles_Source int, Reward text, PuzzleData blob, RevealDescription text, RevealImage blob"),
+        Table(
+            "Events",
+            "ID key, EventType int, Date_Start int, Date_End int, Title text, Welcome text, Instructions text, Entry_MinPuzzles int, Entry_MinXP int, Entry_PuzzlesAvailable int, Puzzles_Source int, Reward text, PuzzleData blob, RevealDescription text, RevealImage blob"
+        ),
         Table("EventAwards", "ID key, EventType int, Graphic int, Title text, RevealDescription text, IconImage blob, RevealImage blob"),
     ];
 
     /// <summary>Additional tables in the working copy, which record what was merged.</summary>
     public static IReadOnlyList<ContentTable> Books { get; } =
-    [
-        Table("ReleaseVersions", "Version textkey, StartedDate text"),
-        Table("DataUpdates", "DataName textkey, PublishedDate text"),
-    ];
+    [Table("ReleaseVersions", "Version textkey, StartedDate text"), Table("DataUpdates", "DataName textkey, PublishedDate text")];
 
     /// <summary>Tables that are only read, if the content includes them.</summary>
-    public static IReadOnlyList<ContentTable> WordLists { get; } =
-    [
-        Table("WordGuess", "PuzzleID key, Word text, Length int"),
-        Table("RudeWords", "Word text"),
-    ];
+    public static IReadOnlyList<ContentTable> WordLists { get; } = [Table("WordGuess", "PuzzleID key, Word text, Length int"), Table("RudeWords", "Word text")];
 
     public static ContentTable? Find(string name) =>
         Tables.Concat(WordLists).Concat(Books).FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
@@ -72,17 +68,20 @@ public static class ContentSchema
     private static ContentColumn Column(string text)
     {
         var parts = text.Split(' ');
-        return new ContentColumn(parts[0], parts[1] switch
-        {
-            "key" => "INTEGER PRIMARY KEY",
-            "textkey" => "TEXT PRIMARY KEY",
-            "int" => "INTEGER",
-            "int!" => "INTEGER NOT NULL",
-            "real" => "REAL",
-            "text" => "TEXT",
-            "text!" => "TEXT NOT NULL",
-            "blob" => "BLOB",
-            _ => throw new ArgumentException($"Unknown column type in \"{text}\"."),
-        });
+        return new ContentColumn(
+            parts[0],
+            parts[1] switch
+            {
+                "key" => "INTEGER PRIMARY KEY",
+                "textkey" => "TEXT PRIMARY KEY",
+                "int" => "INTEGER",
+                "int!" => "INTEGER NOT NULL",
+                "real" => "REAL",
+                "text" => "TEXT",
+                "text!" => "TEXT NOT NULL",
+                "blob" => "BLOB",
+                _ => throw new ArgumentException($"Unknown column type in \"{text}\"."),
+            }
+        );
     }
 }

@@ -26,14 +26,17 @@ public sealed class ContentWriter : IDisposable
     /// <summary>Creates every table, including empty ones. Otherwise, the file only contains tables with rows, and merging it doesn't change any others.</summary>
     public void CreateAllTables()
     {
-        foreach (var table in ContentSchema.Tables.Concat(ContentSchema.WordLists).Concat(ContentSchema.Books)) Create(table);
+        foreach (var table in ContentSchema.Tables.Concat(ContentSchema.WordLists).Concat(ContentSchema.Books))
+            Create(table);
     }
 
     /// <summary>Adds a row. The values are in the order of the table's columns.</summary>
     public void Add(string table, params ReadOnlySpan<object?> values)
     {
-        if (!inserts.TryGetValue(table, out var insert)) inserts[table] = insert = PrepareInsert(table, values.Length);
-        for (var i = 0; i < values.Length; i++) insert.Parameters[i].Value = values[i] ?? DBNull.Value;
+        if (!inserts.TryGetValue(table, out var insert))
+            inserts[table] = insert = PrepareInsert(table, values.Length);
+        for (var i = 0; i < values.Length; i++)
+            insert.Parameters[i].Value = values[i] ?? DBNull.Value;
         insert.ExecuteNonQuery();
     }
 
@@ -61,7 +64,8 @@ public sealed class ContentWriter : IDisposable
 
     private void Create(ContentTable table)
     {
-        if (created.Add(table.Name)) connection.Run(table.CreationStatement);
+        if (created.Add(table.Name))
+            connection.Run(table.CreationStatement);
     }
 
     private SqliteCommand PrepareInsert(string table, int values)
@@ -69,13 +73,15 @@ public sealed class ContentWriter : IDisposable
         Create(ContentSchema.Find(table) ?? throw new ArgumentException($"There is no table {table}."));
         var insert = connection.CreateCommand();
         insert.CommandText = $"INSERT INTO {table} VALUES ({string.Join(", ", Enumerable.Range(0, values).Select(i => $"$v{i}"))})";
-        for (var i = 0; i < values; i++) insert.Parameters.Add(new SqliteParameter($"$v{i}", null));
+        for (var i = 0; i < values; i++)
+            insert.Parameters.Add(new SqliteParameter($"$v{i}", null));
         return insert;
     }
 
     private void Close()
     {
-        foreach (var insert in inserts.Values) insert.Dispose();
+        foreach (var insert in inserts.Values)
+            insert.Dispose();
         inserts.Clear();
         transaction.Dispose();
         connection.Dispose();

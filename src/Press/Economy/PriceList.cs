@@ -51,29 +51,60 @@ public static class PriceList
 
     private const int General = 0;
 
-    private static readonly string[] ladder = ["Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso", "GrandMaster"];
+    private static readonly string[] ladder =
+    [
+        "Beginner",
+        "Novice",
+        "Candidate",
+        "Apprentice",
+        "Adept",
+        "Expert",
+        "Professor",
+        "Master",
+        "Virtuoso",
+        "GrandMaster",
+    ];
 
     private static readonly (string Key, int Coins)[] helpers =
     [
-        ("SolveCellCost", 20), ("CheckForErrorsCost", 10), ("ShowPencilMarksCost", 10), ("ShowPencilNumbersCost", 10),
-        ("HelperCost", 20), ("HelperCostText", 20),
-        ("RevealNextLetterCost", 20), ("RemoveWrongLettersCost", 20), ("RevealEndLetterCost", 10), ("RevealNextWordCost", 20), ("HideUnusedLettersCost", 20),
-        ("DIFF_EASY", EasyStart), ("DIFF_MEDIUM", MediumStart),
+        ("SolveCellCost", 20),
+        ("CheckForErrorsCost", 10),
+        ("ShowPencilMarksCost", 10),
+        ("ShowPencilNumbersCost", 10),
+        ("HelperCost", 20),
+        ("HelperCostText", 20),
+        ("RevealNextLetterCost", 20),
+        ("RemoveWrongLettersCost", 20),
+        ("RevealEndLetterCost", 10),
+        ("RevealNextWordCost", 20),
+        ("HideUnusedLettersCost", 20),
+        ("DIFF_EASY", EasyStart),
+        ("DIFF_MEDIUM", MediumStart),
     ];
 
-    public static int CoinsFor(PayClass pay) => pay switch { PayClass.Long => SolvedAtLength, PayClass.Quick => SolvedQuickly, _ => SolvedCoins };
+    public static int CoinsFor(PayClass pay) =>
+        pay switch
+        {
+            PayClass.Long => SolvedAtLength,
+            PayClass.Quick => SolvedQuickly,
+            _ => SolvedCoins,
+        };
 
     /// <summary>Writes the settings for the content database, each key once.</summary>
     public static void Print(ContentWriter writer)
     {
         foreach (var kind in Rules.Kinds.All)
         {
-            foreach (var (key, coins) in helpers) writer.Add("Config_int", (int)kind.Type, key, coins);
+            foreach (var (key, coins) in helpers)
+                writer.Add("Config_int", (int)kind.Type, key, coins);
             writer.Add("Config_int", (int)kind.Type, "CoinRewardPuzzleCompleted", CoinsFor(kind.Pay));
-            if (kind.PaysForWords) writer.Add("Config_int", (int)kind.Type, "CoinRewardWordFound", FoundWord);
+            if (kind.PaysForWords)
+                writer.Add("Config_int", (int)kind.Type, "CoinRewardWordFound", FoundWord);
         }
         writer.Add("Config_int", General, "PlayPuzzleAgainCost", PuzzleAgain);
-        for (var day = 0; day < DailyReward.Count; day++) writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
-        foreach (var level in ladder) writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
+        for (var day = 0; day < DailyReward.Count; day++)
+            writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
+        foreach (var level in ladder)
+            writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
     }
 }

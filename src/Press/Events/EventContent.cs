@@ -7,4 +7,12 @@ namespace Gridwise.Press.Events;
 /// <param name="PuzzleData">The data of the pieces, in the format of the event's kind.</param>
 /// <param name="RevealDescription">The text shown at the end.</param>
 /// <param name="RevealImage">A PNG or JPEG picture for the end, or null.</param>
-public sealed record EventContent(string Title, string Welcome, string Instructions, int Pieces, byte[] PuzzleData, string RevealDescription, byte[]? RevealImage = null);
+public sealed record EventContent(
+    string Title,
+    string Welcome,
+    string Instructions,
+    int Pieces,
+    byte[] PuzzleData,
+    string RevealDescription,
+    byte[]? RevealImage = null
+);

@@ -5,7 +5,8 @@ internal static class EventFiles
 {
     public static byte[] Bytes(string name)
     {
-        using var stream = typeof(EventFiles).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
+        using var stream = typeof(EventFiles).Assembly.GetManifestResourceStream(name)
+            ?? throw new InvalidOperationException($"The press was built without {name}.");
         var bytes = new byte[stream.Length];
         stream.ReadExactly(bytes);
         return bytes;
@@ -16,6 +17,7 @@ internal static class EventFiles
     {
         using var reader = new StreamReader(new MemoryStream(Bytes(name)));
         while (reader.ReadLine() is { } line)
-            if (line.Length > 0) yield return line.Split('|', StringSplitOptions.TrimEntries);
+            if (line.Length > 0)
+                yield return line.Split('|', StringSplitOptions.TrimEntries);
     }
 }

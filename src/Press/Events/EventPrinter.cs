@@ -16,9 +16,34 @@ public static class EventPrinter
     {
         foreach (var (scheduled, content) in events.Select(static scheduled => (scheduled, scheduled.Content)))
         {
-            writer.Add("Events", scheduled.Id, (int)scheduled.Type, IssuePrinter.DateCode(scheduled.Start), IssuePrinter.DateCode(scheduled.End),
-                content.Title, content.Welcome, content.Instructions, PuzzlesBefore, 0, content.Pieces, 0, scheduled.Reward, content.PuzzleData, content.RevealDescription, content.RevealImage);
-            writer.Add("EventAwards", scheduled.Id, (int)scheduled.Type, (int)scheduled.Type, content.Title, content.RevealDescription, null, content.RevealImage);
+            writer.Add(
+                "Events",
+                scheduled.Id,
+                (int)scheduled.Type,
+                IssuePrinter.DateCode(scheduled.Start),
+                IssuePrinter.DateCode(scheduled.End),
+                content.Title,
+                content.Welcome,
+                content.Instructions,
+                PuzzlesBefore,
+                0,
+                content.Pieces,
+                0,
+                scheduled.Reward,
+                content.PuzzleData,
+                content.RevealDescription,
+                content.RevealImage
+            );
+            writer.Add(
+                "EventAwards",
+                scheduled.Id,
+                (int)scheduled.Type,
+                (int)scheduled.Type,
+                content.Title,
+                content.RevealDescription,
+                null,
+                content.RevealImage
+            );
         }
     }
 }

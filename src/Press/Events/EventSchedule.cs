@@ -5,13 +5,22 @@ namespace Gridwise.Press.Events;
 /// <summary>The schedule of all events, calculated from the date. Six weeks have an event of a different kind each, followed by a week without. Kinds added later share these free weeks, so that the other weeks don't change.</summary>
 public static class EventSchedule
 {
-    private const int Week = 7, LongestDays = 21;
+    private const int Week = 7;
+    private const int LongestDays = 21;
 
     /// <summary>The date of the first event, a Monday.</summary>
     public static readonly DateOnly First = new(2026, 10, 5);
 
     private static readonly PuzzleEventType[] weeks =
-        [PuzzleEventType.PHRASE, PuzzleEventType.JIGSAW, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.WORDSTACK, PuzzleEventType.PHRASE_WORDS_PLAYABLE, PuzzleEventType.NOT_IN_USE];
+    [
+        PuzzleEventType.PHRASE,
+        PuzzleEventType.JIGSAW,
+        PuzzleEventType.PHRASE_WORDS,
+        PuzzleEventType.PHOTOALBUM,
+        PuzzleEventType.WORDSTACK,
+        PuzzleEventType.PHRASE_WORDS_PLAYABLE,
+        PuzzleEventType.NOT_IN_USE,
+    ];
 
     private static readonly string[] rewards = ["COIN.250;FH.15", "TOKEN.20;HH.30", "COIN.400;DR.15", "TOKEN.30;FH.15", "COIN.250;DR.30"];
 
@@ -25,15 +34,18 @@ public static class EventSchedule
         for (var week = Math.Max(0, (from.AddDays(-LongestDays).DayNumber - First.DayNumber) / Week); ; week++)
         {
             var start = StartOf(week);
-            if (start > to) yield break;
+            if (start > to)
+                yield break;
             var type = weeks[week % weeks.Length];
             DateOnly[] rounds = [.. Enumerable.Range(0, week / weeks.Length + 1).Select(round => StartOf(round * weeks.Length + week % weeks.Length))];
             var (kind, turns) = type == PuzzleEventType.NOT_IN_USE ? Share(newer, rounds) : (kinds.FirstOrDefault(kind => kind.Type == type), rounds);
-            if (kind is null || kind.Since > start) continue;
+            if (kind is null || kind.Since > start)
+                continue;
             var content = kind.Print(kind.NumberOf(turns));
             // Plan about one day for two pieces.
             var end = start.AddDays(Math.Clamp((content.Pieces + 1) / 2, 4, LongestDays));
-            if (end > from) yield return new(kind.Type, start, end, rewards[week % rewards.Length], content);
+            if (end > from)
+                yield return new(kind.Type, start, end, rewards[week % rewards.Length], content);
         }
     }
 
@@ -45,7 +57,8 @@ public static class EventSchedule
         foreach (var start in weeksOfRest)
         {
             latest = newer.Where(kind => kind.Since <= start).MinBy(kind => turns[kind].LastOrDefault());
-            if (latest is not null) turns[latest].Add(start);
+            if (latest is not null)
+                turns[latest].Add(start);
         }
         return (latest, latest is null ? [] : turns[latest]);
     }

@@ -19,14 +19,17 @@ public sealed record Fact(string Title, string Question, string Text, string? Mo
 
     private static ILookup<string, Fact> Read()
     {
-        using var stream = typeof(Fact).Assembly.GetManifestResourceStream("words/facts.txt") ?? throw new InvalidOperationException("The press was built without its facts.");
+        using var stream = typeof(Fact).Assembly.GetManifestResourceStream("words/facts.txt")
+            ?? throw new InvalidOperationException("The press was built without its facts.");
         using var reader = new StreamReader(stream);
         var facts = new List<(string Section, Fact Fact)>();
         var section = "";
         while (reader.ReadLine() is { } line)
         {
-            if (line.StartsWith('#')) section = line[1..].Trim();
-            else if (line.Split('|', StringSplitOptions.TrimEntries) is [var title, var question, var text, .. var months]) facts.Add((section, new(title, question, text, months.FirstOrDefault())));
+            if (line.StartsWith('#'))
+                section = line[1..].Trim();
+            else if (line.Split('|', StringSplitOptions.TrimEntries) is [var title, var question, var text, .. var months])
+                facts.Add((section, new(title, question, text, months.FirstOrDefault())));
         }
         return facts.ToLookup(static entry => entry.Section, static entry => entry.Fact);
     }

@@ -9,7 +9,8 @@ public abstract class PrintedEvent
     /// <summary>All kinds of event.</summary>
     public static IReadOnlyList<PrintedEvent> All { get; } =
     [
-        .. typeof(PrintedEvent).Assembly.GetTypes()
+        .. typeof(PrintedEvent)
+            .Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(PrintedEvent)) && !type.IsAbstract)
             .Select(type => (PrintedEvent)Activator.CreateInstance(type)!)
             .OrderBy(kind => kind.Type),
@@ -34,18 +35,31 @@ public abstract class PrintedEvent
     internal int NumberOf(IReadOnlyList<DateOnly> turns)
     {
         var months = Months;
-        if (months.Count == 0) return turns.Count - 1;
+        if (months.Count == 0)
+            return turns.Count - 1;
         var (number, last) = (0, new int[months.Count]);
         foreach (var (held, start) in turns.Index())
         {
             // Prefer events for few months.
-            number = start < firstSeason ? held % last.Length : Enumerable.Range(0, last.Length).Where(one => months[one].Length == 0 || months[one].Contains(start.Month))
-                .OrderBy(one => last[one]).ThenBy(one => months[one].Length == 0 ? int.MaxValue : months[one].Length).First();
+            number =
+                start < firstSeason
+                    ? held % last.Length
+                    : Enumerable
+                        .Range(0, last.Length)
+                        .Where(one => months[one].Length == 0 || months[one].Contains(start.Month))
+                        .OrderBy(one => last[one])
+                        .ThenBy(one => months[one].Length == 0 ? int.MaxValue : months[one].Length)
+                        .First();
             last[number] = held + 1;
         }
         return number;
     }
 
     /// <summary>Reads a list of months such as "12, 1".</summary>
-    protected static int[] ReadMonths(string? text) => [.. (text ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(static month => int.Parse(month, CultureInfo.InvariantCulture))];
+    protected static int[] ReadMonths(string? text) =>
+        [
+            .. (text ?? "")
+                .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(static month => int.Parse(month, CultureInfo.InvariantCulture)),
+        ];
 }

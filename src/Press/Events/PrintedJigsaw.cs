@@ -26,6 +26,13 @@ public sealed class PrintedJigsaw : PrintedEvent
         writer.Write(picture.Length);
         writer.Write(picture);
         writer.Flush();
-        return new(about[1], "", "Pieces of a picture hide in the puzzles of the special issues. Win them by solving, and put the picture together.", Side * Side, data.ToArray(), about[2]);
+        return new(
+            about[1],
+            "",
+            "Pieces of a picture hide in the puzzles of the special issues. Win them by solving, and put the picture together.",
+            Side * Side,
+            data.ToArray(),
+            about[2]
+        );
     }
 }

@@ -7,7 +7,11 @@ namespace Gridwise.Press.Events;
 public sealed class PrintedPhotoAlbum : PrintedEvent
 {
     private const string Events = "albums/events.txt";
-    private const int PhotosAPage = 6, ThumbnailWidth = 124, ThumbnailHeight = 80, Width = 768, Height = 480;
+    private const int PhotosAPage = 6;
+    private const int ThumbnailWidth = 124;
+    private const int ThumbnailHeight = 80;
+    private const int Width = 768;
+    private const int Height = 480;
 
     public override PuzzleEventType Type => PuzzleEventType.PHOTOALBUM;
 
@@ -26,7 +30,8 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
         foreach (var page in pages)
         {
             writer.Write(albums[page][1]);
-            foreach (var part in albums[page][2].Split(',')) writer.Write(byte.Parse(part));
+            foreach (var part in albums[page][2].Split(','))
+                writer.Write(byte.Parse(part));
         }
         writer.Write((ushort)(pages.Length * PhotosAPage));
         for (var page = 0; page < pages.Length; page++)
@@ -43,8 +48,15 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
             }
         }
         writer.Flush();
-        return new(title, "", "Photographs hide in the puzzles of the special issues. Solve a puzzle with a photograph on it, and take the picture for your album.",
-            pages.Length * PhotosAPage, data.ToArray(), $"The album is full: {string.Join("; ", pages.Select(page => albums[page][1]))}.", Resize(EventFiles.Bytes($"albums/{pages[^1]}-{PhotosAPage}.jpg"), Width, Height));
+        return new(
+            title,
+            "",
+            "Photographs hide in the puzzles of the special issues. Solve a puzzle with a photograph on it, and take the picture for your album.",
+            pages.Length * PhotosAPage,
+            data.ToArray(),
+            $"The album is full: {string.Join("; ", pages.Select(page => albums[page][1]))}.",
+            Resize(EventFiles.Bytes($"albums/{pages[^1]}-{PhotosAPage}.jpg"), Width, Height)
+        );
 
         void Write(byte[] bytes)
         {

@@ -17,8 +17,14 @@ public sealed class PrintedPhrase : PrintedEvent
     {
         var fact = Fact.Of(Section, number);
         var letters = fact.Text.TrimEnd('.').ToUpperInvariant();
-        return new(fact.Title, fact.Question, "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
-            letters.Count(char.IsAsciiLetterOrDigit), Write(letters), fact.Text);
+        return new(
+            fact.Title,
+            fact.Question,
+            "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
+            letters.Count(char.IsAsciiLetterOrDigit),
+            Write(letters),
+            fact.Text
+        );
     }
 
     /// <summary>Writes the data of an event with a hidden phrase, which is a list of phrases to choose from.</summary>

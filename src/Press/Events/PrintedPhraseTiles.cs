@@ -21,9 +21,16 @@ public sealed class PrintedPhraseTiles : PrintedEvent
         var fact = Fact.Of(Section, number);
         var lines = Break(fact.Text.ToUpperInvariant());
         using var data = new MemoryStream();
-        using (var writer = new BinaryWriter(data)) writer.Write(string.Join('\n', lines));
-        return new(fact.Title, fact.Question, "Tiles hide in the puzzles of the special issues. Win them by solving, and place them on the board until the sentence is right.",
-            lines.Sum(static line => (line.Count(char.IsAsciiLetterOrDigit) + 2) / 3), data.ToArray(), fact.Text);
+        using (var writer = new BinaryWriter(data))
+            writer.Write(string.Join('\n', lines));
+        return new(
+            fact.Title,
+            fact.Question,
+            "Tiles hide in the puzzles of the special issues. Win them by solving, and place them on the board until the sentence is right.",
+            lines.Sum(static line => (line.Count(char.IsAsciiLetterOrDigit) + 2) / 3),
+            data.ToArray(),
+            fact.Text
+        );
     }
 
     private static List<string> Break(string text)
@@ -31,7 +38,8 @@ public sealed class PrintedPhraseTiles : PrintedEvent
         var lines = new List<string> { "" };
         foreach (var word in text.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries))
         {
-            if (lines[^1].Length + 1 + word.Length > LongestLine) lines.Add("");
+            if (lines[^1].Length + 1 + word.Length > LongestLine)
+                lines.Add("");
             lines[^1] = $"{lines[^1]} {word}".Trim();
         }
         return lines;

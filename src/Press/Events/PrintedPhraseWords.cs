@@ -16,7 +16,13 @@ public sealed class PrintedPhraseWords : PrintedEvent
     public override EventContent Print(int number)
     {
         var fact = Fact.Of(Section, number);
-        return new(fact.Title, fact.Question, "Words hide in the puzzles of the special issues. Solve a puzzle with a word on it, and it takes its place in the sentence.",
-            fact.Text.Count(static letter => letter == ' ') + 1, PrintedPhrase.Write(fact.Text), fact.Text);
+        return new(
+            fact.Title,
+            fact.Question,
+            "Words hide in the puzzles of the special issues. Solve a puzzle with a word on it, and it takes its place in the sentence.",
+            fact.Text.Count(static letter => letter == ' ') + 1,
+            PrintedPhrase.Write(fact.Text),
+            fact.Text
+        );
     }
 }

@@ -1,9 +1,11 @@
 namespace Gridwise.Press.Kinds;
 
 /// <summary>A kind whose puzzles each show a card from a deck, such as a picture or a theme. The card is chosen by what earlier issues have used (<see cref="Composer.StockRows"/>).</summary>
-public abstract class CardKind<T> : PrintedKind, ICardKind where T : class
+public abstract class CardKind<T> : PrintedKind, ICardKind
+    where T : class
 {
-    public sealed override PrintedPuzzle Print(PrintedSize size, PrintContext desk) => desk.Make(DeckOf(size), card => Print(card, size, desk), card => Suits(card, size, desk.Demand));
+    public sealed override PrintedPuzzle Print(PrintedSize size, PrintContext desk) =>
+        desk.Make(DeckOf(size), card => Print(card, size, desk), card => Suits(card, size, desk.Demand));
 
     protected abstract Deck<T> DeckOf(PrintedSize size);
 

@@ -42,12 +42,16 @@ public sealed class Deck<T>(string id, IEnumerable<T> stock, Func<T, string> nam
     public IEnumerable<int> From(int turn)
     {
         var parts = Math.Max(1, cards.Length / perMonth);
-        foreach (var card in Part(0)) yield return card;
+        foreach (var card in Part(0))
+            yield return card;
         for (var away = parts / 2; away > 0; away--)
         {
-            foreach (var card in Part(away)) yield return card;
-            if (2 * away == parts) continue;
-            foreach (var card in Part(-away)) yield return card;
+            foreach (var card in Part(away))
+                yield return card;
+            if (2 * away == parts)
+                continue;
+            foreach (var card in Part(-away))
+                yield return card;
         }
 
         IEnumerable<int> Part(int away)

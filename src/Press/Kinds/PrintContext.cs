@@ -37,9 +37,11 @@ public sealed class PrintContext(int turn, bool isSpecial = false)
     public bool IsPressed { get; private set; }
 
     /// <summary>Makes a puzzle from the assigned card, or else from the next suitable one, preferring names that this issue hasn't had. Cards that fail aren't counted as used.</summary>
-    public TMade Make<T, TMade>(Deck<T> deck, Func<T, TMade?> make, Func<T, bool> suits) where TMade : class
+    public TMade Make<T, TMade>(Deck<T> deck, Func<T, TMade?> make, Func<T, bool> suits)
+        where TMade : class
     {
-        if (Dealt is { } dealt && dealt.Deck.Equals(deck) && (Find([dealt.Card]) ?? Find(dealt.Spares)) is { } shown) return shown;
+        if (Dealt is { } dealt && dealt.Deck.Equals(deck) && (Find([dealt.Card]) ?? Find(dealt.Spares)) is { } shown)
+            return shown;
         return Find(deck.From(turn)) ?? throw new InvalidOperationException($"Nothing in this stock of {typeof(T).Name} suits.");
 
         TMade? Find(IEnumerable<int> cards)
@@ -49,7 +51,8 @@ public sealed class PrintContext(int turn, bool isSpecial = false)
                 IsPressed = pressed;
                 foreach (var card in LeastShown(deck, cards))
                 {
-                    if (!suits(deck[card]) || make(deck[card]) is not { } made) continue;
+                    if (!suits(deck[card]) || make(deck[card]) is not { } made)
+                        continue;
                     Note(deck.NameOf(card));
                     return made;
                 }
@@ -64,10 +67,13 @@ public sealed class PrintContext(int turn, bool isSpecial = false)
         var shown = new List<(int Card, int Times)>();
         foreach (var card in cards)
         {
-            if (printed.Count > 0 && TimesPrinted(deck.NameOf(card)) is > 0 and var times) shown.Add((card, times));
-            else yield return card;
+            if (printed.Count > 0 && TimesPrinted(deck.NameOf(card)) is > 0 and var times)
+                shown.Add((card, times));
+            else
+                yield return card;
         }
-        foreach (var (card, _) in shown.OrderBy(static entry => entry.Times)) yield return card;
+        foreach (var (card, _) in shown.OrderBy(static entry => entry.Times))
+            yield return card;
     }
 
     /// <summary>The indexes of all cards, in the order in which this issue uses them.</summary>

@@ -5,7 +5,8 @@ public static class PrintedKinds
 {
     public static IReadOnlyList<PrintedKind> All { get; } =
     [
-        .. typeof(PrintedKind).Assembly.GetTypes()
+        .. typeof(PrintedKind)
+            .Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(PrintedKind)) && !type.IsAbstract)
             .Select(type => (PrintedKind)Activator.CreateInstance(type)!)
             .OrderBy(kind => kind.Type),

@@ -19,14 +19,24 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
 
     private const int SquaresPerLonely = 25;
 
-    private static readonly PaletteColor[] grounds = [new(0xD9, 0xEB, 0xF8), new(0xFD, 0xEE, 0xCB), new(0xDC, 0xF1, 0xDD), new(0xEA, 0xE0, 0xF5), new(0xFB, 0xDF, 0xDA)];
+    private static readonly PaletteColor[] grounds =
+    [
+        new(0xD9, 0xEB, 0xF8),
+        new(0xFD, 0xEE, 0xCB),
+        new(0xDC, 0xF1, 0xDD),
+        new(0xEA, 0xE0, 0xF5),
+        new(0xFB, 0xDF, 0xDA),
+    ];
 
     public int Side => Cells.GetLength(0);
 
     public bool IsPainting => !HasInk && !HasColors;
 
     /// <summary>The background colour that contrasts most with the picture's own colours.</summary>
-    public PaletteColor Ground => grounds.MaxBy(ground => Colors.Min(color => Math.Abs(ground.Red - color.Red) + Math.Abs(ground.Green - color.Green) + Math.Abs(ground.Blue - color.Blue)));
+    public PaletteColor Ground =>
+        grounds.MaxBy(ground =>
+            Colors.Min(color => Math.Abs(ground.Red - color.Red) + Math.Abs(ground.Green - color.Green) + Math.Abs(ground.Blue - color.Blue))
+        );
 
     /// <summary>The finished picture on its background, with one pixel per cell.</summary>
     public byte[] ToPng() => PixelPng.Write(Cells, [Ground, .. Colors]);
@@ -37,10 +47,12 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
     /// <summary>The same picture with its empty cells filled by the background colour.</summary>
     public StockPicture OnGround()
     {
-        if (IsPainting) return this;
+        if (IsPainting)
+            return this;
         var cells = (byte[,])Cells.Clone();
         foreach (ref var cell in MemoryMarshal.CreateSpan(ref cells[0, 0], cells.Length))
-            if (cell == 0) cell = (byte)(Colors.Count + 1);
+            if (cell == 0)
+                cell = (byte)(Colors.Count + 1);
         return this with { Cells = cells, Colors = [.. Colors, Ground] };
     }
 
@@ -53,7 +65,8 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
         {
             var turned = new T[Side, Side];
             for (var row = 0; row < Side; row++)
-                for (var column = 0; column < Side; column++) turned[row, column] = cells[row, Side - 1 - column];
+            for (var column = 0; column < Side; column++)
+                turned[row, column] = cells[row, Side - 1 - column];
             return turned;
         }
     }
@@ -71,7 +84,8 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
             {
                 var cell = rows[row][column];
                 ink[row, column] = cell == EmptyInked || char.IsAsciiLetterUpper(cell);
-                if (char.IsAsciiLetter(cell)) cells[row, column] = (byte)(char.ToLowerInvariant(cell) - 'a' + 1);
+                if (char.IsAsciiLetter(cell))
+                    cells[row, column] = (byte)(char.ToLowerInvariant(cell) - 'a' + 1);
             }
         }
         return new(title, [.. words.Where(word => word.StartsWith('#')).Select(ReadColor)], cells, ink, words.Contains("ink"), words.Contains("colours"));
@@ -82,27 +96,43 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
         yield return string.Join(' ', [$"{Side}", .. Fitness(), .. Colors.Select(color => $"#{color.Red:X2}{color.Green:X2}{color.Blue:X2}")]);
         for (var row = 0; row < Side; row++)
         {
-            yield return string.Concat(Enumerable.Range(0, Side).Select(column => (Cells[row, column], Ink[row, column]) switch
-            {
-                (0, false) => Empty,
-                (0, true) => EmptyInked,
-                var (color, inked) => (char)((inked ? 'A' : 'a') + color - 1),
-            }));
+            yield return string.Concat(
+                Enumerable
+                    .Range(0, Side)
+                    .Select(column =>
+                        (Cells[row, column], Ink[row, column]) switch
+                        {
+                            (0, false) => Empty,
+                            (0, true) => EmptyInked,
+                            var (color, inked) => (char)((inked ? 'A' : 'a') + color - 1),
+                        }
+                    )
+            );
         }
     }
 
     private IEnumerable<string> Fitness()
     {
-        if (IsPainting) yield return "full";
-        if (HasInk) yield return "ink";
-        if (HasColors) yield return "colours";
+        if (IsPainting)
+            yield return "full";
+        if (HasInk)
+            yield return "ink";
+        if (HasColors)
+            yield return "colours";
     }
 
     private static bool AreTogether(byte[,] cells)
     {
         var (side, lonely) = (cells.GetLength(0), 0);
         for (var row = 0; row < side; row++)
-            for (var column = 0; column < side; column++) lonely += IsAlike(row, column, row - 1, column) || IsAlike(row, column, row + 1, column) || IsAlike(row, column, row, column - 1) || IsAlike(row, column, row, column + 1) ? 0 : 1;
+        for (var column = 0; column < side; column++)
+            lonely +=
+                IsAlike(row, column, row - 1, column)
+                || IsAlike(row, column, row + 1, column)
+                || IsAlike(row, column, row, column - 1)
+                || IsAlike(row, column, row, column + 1)
+                    ? 0
+                    : 1;
         return lonely * SquaresPerLonely <= side * side;
 
         bool IsAlike(int row, int column, int otherRow, int otherColumn) =>

@@ -10,16 +10,26 @@ public static class PublishedFolder
     /// <summary>The folder of the databases. The lists that refer to them are below it.</summary>
     public const string Files = "PuzzleData";
 
-    public const string Months = "PuzzleData/monthlyIssues", Specials = "PuzzleData/specialIssues", Data = "PuzzleData/dataIssues", Covers = "PuzzleData/Covers";
+    public const string Months = "PuzzleData/monthlyIssues";
+    public const string Specials = "PuzzleData/specialIssues";
+    public const string Data = "PuzzleData/dataIssues";
+    public const string Covers = "PuzzleData/Covers";
 
     /// <summary>Copies a database to the folder, and then adds it to the matching lists. Returns the new entries.</summary>
     public static IReadOnlyList<PublishedFile> Publish(string database, string folder, DateTime published, DateTime goLive, string? minGameVersion)
     {
         var name = Path.GetFileName(database);
-        var common = new PublishedFile { Filename = name, PublishedDate = published, GoLiveDate = goLive, MinGameVersion = minGameVersion };
+        var common = new PublishedFile
+        {
+            Filename = name,
+            PublishedDate = published,
+            GoLiveDate = goLive,
+            MinGameVersion = minGameVersion,
+        };
         var entries = ReadIssues(database, common);
         Put(Path.Combine(folder, Files, name), next => File.Copy(database, next));
-        if (entries.Count == 0) entries.Add((Data, Path.GetFileNameWithoutExtension(name), common));
+        if (entries.Count == 0)
+            entries.Add((Data, Path.GetFileNameWithoutExtension(name), common));
         foreach (var (list, key, entry) in entries)
         {
             var path = Path.Combine(folder, list, key + ".json");
@@ -51,9 +61,12 @@ public static class PublishedFolder
     {
         var issues = new List<(string, string, PublishedFile)>();
         using var connection = ContentDatabase.Open(database, true);
-        if (connection.Ask("PRAGMA quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
-        if (connection.Ask("SELECT COUNT(*) FROM sqlite_master") is 0L) throw new InvalidDataException("There is nothing in it.");
-        if (!connection.HasTable("Issue")) return issues;
+        if (connection.Ask("PRAGMA quick_check(1)") is not "ok")
+            throw new InvalidDataException("It is damaged.");
+        if (connection.Ask("SELECT COUNT(*) FROM sqlite_master") is 0L)
+            throw new InvalidDataException("There is nothing in it.");
+        if (!connection.HasTable("Issue"))
+            return issues;
         using var command = connection.Prepare("SELECT IssueID, Name, Description, Date FROM Issue");
         using var reader = command.ExecuteReader();
         while (reader.Read())

@@ -7,6 +7,14 @@ public static class SnippetPrinter
 {
     public static void Print(IEnumerable<Snippet> snippets, ContentWriter writer)
     {
-        foreach (var snippet in snippets) writer.Add("Snippet", snippet.Id, (int)snippet.Type, snippet.Picture is { } picture ? SnippetStock.ReadPicture(picture) : null, snippet.Description, snippet.Answer);
+        foreach (var snippet in snippets)
+            writer.Add(
+                "Snippet",
+                snippet.Id,
+                (int)snippet.Type,
+                snippet.Picture is { } picture ? SnippetStock.ReadPicture(picture) : null,
+                snippet.Description,
+                snippet.Answer
+            );
     }
 }

@@ -13,8 +13,15 @@ public static class SnippetStock
     /// <summary>The types in the order in which they are used, so that a week has seven different ones.</summary>
     private static readonly SnippetType[] turns =
     [
-        SnippetType.Anagram, SnippetType.Question, SnippetType.WordOfTheDay, SnippetType.Dingbat, SnippetType.NumericalSequence,
-        SnippetType.OnThisDay, SnippetType.Riddle, SnippetType.MissingLetters, SnippetType.WonderfulWords,
+        SnippetType.Anagram,
+        SnippetType.Question,
+        SnippetType.WordOfTheDay,
+        SnippetType.Dingbat,
+        SnippetType.NumericalSequence,
+        SnippetType.OnThisDay,
+        SnippetType.Riddle,
+        SnippetType.MissingLetters,
+        SnippetType.WonderfulWords,
     ];
 
     public static IReadOnlyList<Snippet> All { get; } =
@@ -37,7 +44,8 @@ public static class SnippetStock
     public static Snippet For(DateOnly date)
     {
         var type = turns[date.DayNumber % turns.Length];
-        if (type == SnippetType.OnThisDay && byId.TryGetValue(Id(type, date.Month * 100 + date.Day), out var anniversary)) return anniversary;
+        if (type == SnippetType.OnThisDay && byId.TryGetValue(Id(type, date.Month * 100 + date.Day), out var anniversary))
+            return anniversary;
         var choice = byType[type].ToArray();
         return choice[date.DayNumber / turns.Length % choice.Length];
     }
@@ -50,7 +58,9 @@ public static class SnippetStock
         return bytes.ToArray();
     }
 
-    private static Stream Open(string name) => typeof(SnippetStock).Assembly.GetManifestResourceStream($"snippets/{name}") ?? throw new InvalidOperationException($"The press was built without {name}.");
+    private static Stream Open(string name) =>
+        typeof(SnippetStock).Assembly.GetManifestResourceStream($"snippets/{name}")
+        ?? throw new InvalidOperationException($"The press was built without {name}.");
 
     private static int Id(SnippetType type, int number) => (int)type * IdsPerType + number;
 
@@ -62,20 +72,30 @@ public static class SnippetStock
         {
             var parts = line.Split('|', StringSplitOptions.TrimEntries);
             var isRetired = parts.Length == fields + 2 && parts[^1] == Retired;
-            if (!isRetired && parts.Length != fields + 1) throw new FormatException($"{name}: \"{line}\" needs {fields} fields after its number.");
-            yield return Make(Id(type, int.Parse(parts[0], CultureInfo.InvariantCulture)), type, parts) with { IsRetired = isRetired };
+            if (!isRetired && parts.Length != fields + 1)
+                throw new FormatException($"{name}: \"{line}\" needs {fields} fields after its number.");
+            yield return Make(Id(type, int.Parse(parts[0], CultureInfo.InvariantCulture)), type, parts) with
+            {
+                IsRetired = isRetired,
+            };
         }
     }
 
-    private static Snippet Make(int id, SnippetType type, string[] parts) => type switch
-    {
-        SnippetType.Question or SnippetType.NumericalSequence => new(id, type, parts[1], Answers(id, parts[2], parts[3].Split(';', StringSplitOptions.TrimEntries), parts[4])),
-        SnippetType.MissingLetters => new(id, type, parts[1], parts[2] + LineEnd + parts[3]),
-        SnippetType.OnThisDay => new(id, type, parts[2], null),
-        SnippetType.WonderfulWords => new(id, type, parts[1], null),
-        SnippetType.Dingbat => new(id, type, "What does the picture say?", parts[1]) { Picture = $"{parts[0]}.png" },
-        _ => new(id, type, parts[1], parts[2]),
-    };
+    private static Snippet Make(int id, SnippetType type, string[] parts) =>
+        type switch
+        {
+            SnippetType.Question or SnippetType.NumericalSequence => new(
+                id,
+                type,
+                parts[1],
+                Answers(id, parts[2], parts[3].Split(';', StringSplitOptions.TrimEntries), parts[4])
+            ),
+            SnippetType.MissingLetters => new(id, type, parts[1], parts[2] + LineEnd + parts[3]),
+            SnippetType.OnThisDay => new(id, type, parts[2], null),
+            SnippetType.WonderfulWords => new(id, type, parts[1], null),
+            SnippetType.Dingbat => new(id, type, "What does the picture say?", parts[1]) { Picture = $"{parts[0]}.png" },
+            _ => new(id, type, parts[1], parts[2]),
+        };
 
     private static string Answers(int id, string right, string[] wrong, string reason)
     {

@@ -6,12 +6,18 @@ namespace Gridwise.Press.Words;
 public sealed class AnswerSeason(PrintContext desk)
 {
     /// <summary>The cost limits for answers in a grid. The first only allows the best; the second also short answers that belong to the other series of issues or would soon be repeated; the third also answers whose clue is too easy or too hard for the page.</summary>
-    private const int Suited = 49, InSeason = 99, Unsuited = 199;
+    private const int Suited = 49;
+    private const int InSeason = 99;
+    private const int Unsuited = 199;
 
     private const int Level = 100;
 
     /// <summary>The costs of answers that aren't in season. Those of the other series of issues (months or special issues) are preferred to those that this series uses in another month. A long answer is never used twice.</summary>
-    private const int ShortOfOthers = 100, Short = 200, LongOfOthers = 300, Long = 400, Twice = 10_000;
+    private const int ShortOfOthers = 100;
+    private const int Short = 200;
+    private const int LongOfOthers = 300;
+    private const int Long = 400;
+    private const int Twice = 10_000;
 
     /// <summary>The number of months after which a clue may be repeated, which is at least 180 days.</summary>
     private const int Round = 7;
@@ -26,7 +32,8 @@ public sealed class AnswerSeason(PrintContext desk)
     public const int NextBest = 25;
 
     /// <summary>The months of a round in which an answer has each of its two or four clues. There are at least 60 days between two uses of a long answer.</summary>
-    private static readonly int[] two = [0, 3], four = [0, 2, 3, 5];
+    private static readonly int[] two = [0, 3];
+    private static readonly int[] four = [0, 2, 3, 5];
 
     /// <summary>The cost of a short answer in grids without clues, in steps for each month of its round. Each answer has one best month, as otherwise those with common letters would be in every second grid. The next best are months without a season before or after them.</summary>
     private static readonly int[] stepsWithoutClue = [1, 3, 3, 2, 3, 0, 3];
@@ -35,7 +42,8 @@ public sealed class AnswerSeason(PrintContext desk)
     private const double Step = 0.4035;
 
     /// <summary>The costs of answers at the end of the circle, which increase evenly from its start. A special issue has more long answers than a month, and needs up to two fifths of the circle.</summary>
-    private const int FarShort = 90, FarLong = 250;
+    private const int FarShort = 90;
+    private const int FarLong = 250;
 
     /// <summary>The cost limit for each attempt at filling a grid. Short answers from the other series are allowed after a few attempts, those with an unsuitable clue only if there is no other way.</summary>
     public static IReadOnlyList<int> Levels(bool isPressed) => isPressed ? [Unsuited, Unsuited, Unsuited] : [Suited, Suited, InSeason, InSeason, InSeason];
@@ -56,37 +64,57 @@ public sealed class AnswerSeason(PrintContext desk)
     {
         var isLong = answer.Letters.Length >= WordStock.LongAnswer;
         // The answer isn't in season, so its clues would be repeated too soon.
-        if (!desk.IsSpecial && !SeasonsOf(answer).Contains(MonthOf(answer))) return isLong ? Long : Short;
+        if (!desk.IsSpecial && !SeasonsOf(answer).Contains(MonthOf(answer)))
+            return isLong ? Long : Short;
         var times = desk.TimesPrinted(answer.Letters);
-        if (isLong && times > 0) return Twice;
+        if (isLong && times > 0)
+            return Twice;
         // The introduction appears together with several special issues, so it uses the answers of the months.
         var isOfOthers = IsForSpecials(answer) != (desk.IsSpecial && desk.Turn >= 0);
         if (desk.IsSpecial)
         {
             // A short answer with only two clues is only used in every second issue. Otherwise, issues that are published together would have the same clue.
-            if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0) return LongOfOthers;
-            if (ClueInSpecial(answer) < 0) return LongOfOthers;
-            if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
+            if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0)
+                return LongOfOthers;
+            if (ClueInSpecial(answer) < 0)
+                return LongOfOthers;
+            if (isOfOthers)
+                return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
             return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Short * times;
         }
-        return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1) ? BackSoon : 0) + Short * times + (desk.TimesWithoutClue(answer.Letters) > 0 ? HadWithoutClue : 0);
+        return (
+                isOfOthers
+                    ? isLong
+                        ? LongOfOthers
+                        : Suited + 1
+                    : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1)
+                        ? BackSoon
+                        : 0
+            )
+            + Short * times
+            + (desk.TimesWithoutClue(answer.Letters) > 0 ? HadWithoutClue : 0);
     }
 
     /// <summary>The cost of an answer in a grid without clues; 0 for the best.</summary>
-    public int CostWithoutClue(ClueAnswer answer) => answer.Letters.Length >= WordStock.LongAnswer ? CostOf(answer)
-        : NextBest * stepsWithoutClue[MonthOf(answer)] + Short * (desk.TimesPrinted(answer.Letters) + desk.TimesWithoutClue(answer.Letters));
+    public int CostWithoutClue(ClueAnswer answer) =>
+        answer.Letters.Length >= WordStock.LongAnswer
+            ? CostOf(answer)
+            : NextBest * stepsWithoutClue[MonthOf(answer)] + Short * (desk.TimesPrinted(answer.Letters) + desk.TimesWithoutClue(answer.Letters));
 
     /// <summary>Records a word that was printed without a clue.</summary>
     public void Note(string word)
     {
-        if (word.Length < WordStock.LongAnswer) desk.NoteWithoutClue(word);
-        else desk.Note(word);
+        if (word.Length < WordStock.LongAnswer)
+            desk.NoteWithoutClue(word);
+        else
+            desk.Note(word);
     }
 
     /// <summary>The index of the clue whose last and next uses are furthest away.</summary>
     public int ClueOf(ClueAnswer answer)
     {
-        if (desk.IsSpecial) return ClueInSpecial(answer);
+        if (desk.IsSpecial)
+            return ClueInSpecial(answer);
         var times = desk.TimesPrinted(answer.Letters);
         var (month, seasons) = (MonthOf(answer), SeasonsOf(answer));
         return Enumerable.Range(0, seasons.Length).OrderByDescending(RestOf).ElementAt(times % seasons.Length);
@@ -104,19 +132,29 @@ public sealed class AnswerSeason(PrintContext desk)
         var (times, pairs, kind) = (desk.TimesPrinted(answer.Letters), answer.Clues.Count / 2, WantsSharp(answer) ? 1 : 0);
         // Start with another pair of clues than the next issue, and than the next one in the same series.
         for (var pair = 0; pair < pairs; pair++)
-            if (2 * (Math.Abs(desk.Turn + desk.Turn / 2 + pair) % pairs) + kind is var clue && !IsOnDailyPages(answer, clue) && times-- == 0) return clue;
+            if (2 * (Math.Abs(desk.Turn + desk.Turn / 2 + pair) % pairs) + kind is var clue && !IsOnDailyPages(answer, clue) && times-- == 0)
+                return clue;
         return -1;
     }
 
     /// <summary>Whether daily pages may use this clue at about the time when the special issue is published.</summary>
     private bool IsOnDailyPages(ClueAnswer answer, int clue) =>
-        desk.ComesWith >= 0 && answer.Letters.Length < WordStock.LongAnswer && Math.Abs((SeasonsOf(answer)[clue] - MonthOf(answer, desk.ComesWith) + Round + Round / 2) % Round - Round / 2) <= 1;
+        desk.ComesWith >= 0
+        && answer.Letters.Length < WordStock.LongAnswer
+        && Math.Abs((SeasonsOf(answer)[clue] - MonthOf(answer, desk.ComesWith) + Round + Round / 2) % Round - Round / 2) <= 1;
 
     /// <summary>Whether the answer gets a hard clue. The harder the page, the more answers do.</summary>
     private bool WantsSharp(ClueAnswer answer) => answer.IsAmong(0.04 + 0.92 * desk.Demand);
 
     /// <summary>Whether an answer is for special issues rather than months. Most three-letter words are for months, as small crosswords need nearly all of them.</summary>
-    private static bool IsForSpecials(ClueAnswer answer) => answer.Lot * 31 % 100 < answer.Letters.Length switch { 3 => 15, < WordStock.LongAnswer => 40, _ => 45 };
+    private static bool IsForSpecials(ClueAnswer answer) =>
+        answer.Lot * 31 % 100
+        < answer.Letters.Length switch
+        {
+            3 => 15,
+            < WordStock.LongAnswer => 40,
+            _ => 45,
+        };
 
     private static int[] SeasonsOf(ClueAnswer answer) => answer.Clues.Count > 2 ? four : two;
 

@@ -22,7 +22,8 @@ public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
             var count = 0;
             foreach (var sign in Text)
             {
-                if (char.IsAsciiLetterUpper(sign)) count++;
+                if (char.IsAsciiLetterUpper(sign))
+                    count++;
                 else if (sign is ' ' or '-')
                 {
                     length.Append(count).Append(sign == ' ' ? ',' : '-');
@@ -41,7 +42,8 @@ public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
     private static int Draw(string text)
     {
         var lot = 2166136261;
-        foreach (var letter in text) lot = (lot ^ letter) * 16777619;
+        foreach (var letter in text)
+            lot = (lot ^ letter) * 16777619;
         return (int)((lot ^ lot >> 15) * 2246822519 >> 16);
     }
 }

@@ -6,7 +6,8 @@ namespace Gridwise.Press.Words;
 /// <summary>The empty grid of a crossword, with its letters, blocks, and cells outside its shape.</summary>
 public sealed class GridPattern
 {
-    private const char Letter = '.', Outside = '~';
+    private const char Letter = '.';
+    private const char Outside = '~';
 
     public GridPattern(IReadOnlyList<string> rows)
     {
@@ -34,7 +35,8 @@ public sealed class GridPattern
             for (var first = 1 - Height; first < Width + Height - 1; first++)
             {
                 for (var row = 0; row < Height; row++)
-                    if (first + step * row is var column && column >= 0 && column < Width) lines.Append(letters[row * Width + column]);
+                    if (first + step * row is var column && column >= 0 && column < Width)
+                        lines.Append(letters[row * Width + column]);
                 lines.Append(' ');
             }
         }
@@ -47,7 +49,8 @@ public sealed class GridPattern
         var cells = Cells.ToCharArray();
         foreach (var (run, word) in Runs.Zip(words))
         {
-            for (var place = 0; place < word.Length; place++) cells[run.Cells[place]] = word[place];
+            for (var place = 0; place < word.Length; place++)
+                cells[run.Cells[place]] = word[place];
         }
         return new(cells);
     }

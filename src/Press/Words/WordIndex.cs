@@ -6,7 +6,8 @@ namespace Gridwise.Press.Words;
 /// <summary>An index of words by the letters at each position. It stores sets of words as bits.</summary>
 public sealed class WordIndex
 {
-    internal const int Alphabet = 26, Longest = 15;
+    internal const int Alphabet = 26;
+    internal const int Longest = 15;
     private readonly Lazy<Shelf>[] shelves;
 
     /// <param name="words">The words in capitals, without duplicates.</param>
@@ -29,7 +30,8 @@ public sealed class WordIndex
         var shelf = this[word.Length];
         // For each number of differences, the words with that many in the positions checked so far.
         var sets = new ulong[most + 1][];
-        for (var count = 0; count <= most; count++) sets[count] = new ulong[shelf.Size];
+        for (var count = 0; count <= most; count++)
+            sets[count] = new ulong[shelf.Size];
         shelf.Fill(sets[0]);
         for (var place = 0; place < word.Length; place++)
         {
@@ -38,32 +40,38 @@ public sealed class WordIndex
             for (var part = 0; part < shelf.Size; part++)
             {
                 var differs = ~same[part] & (other.IsEmpty ? ulong.MaxValue : other[part]);
-                for (var count = most; count > 0; count--) sets[count][part] = sets[count][part] & same[part] | sets[count - 1][part] & differs;
+                for (var count = most; count > 0; count--)
+                    sets[count][part] = sets[count][part] & same[part] | sets[count - 1][part] & differs;
                 sets[0][part] &= same[part];
             }
         }
         for (var part = 0; part < shelf.Size; part++)
         {
             var near = 0UL;
-            foreach (var set in sets) near |= set[part];
-            for (; near != 0; near &= near - 1) yield return shelf.Words[part * 64 + BitOperations.TrailingZeroCount(near)];
+            foreach (var set in sets)
+                near |= set[part];
+            for (; near != 0; near &= near - 1)
+                yield return shelf.Words[part * 64 + BitOperations.TrailingZeroCount(near)];
         }
     }
 
     internal Shelf this[int length] => shelves[length].Value;
 
     /// <summary>A number for the pattern of repeated letters. It is the same for TOOT and NOON.</summary>
-    internal static ulong RepeatsOf<T>(ReadOnlySpan<T> word) where T : IEquatable<T>
+    internal static ulong RepeatsOf<T>(ReadOnlySpan<T> word)
+        where T : IEquatable<T>
     {
         var repeats = 0UL;
-        foreach (var letter in word) repeats = repeats << 4 | (uint)word.IndexOf(letter);
+        foreach (var letter in word)
+            repeats = repeats << 4 | (uint)word.IndexOf(letter);
         return repeats;
     }
 
     /// <summary>The words of one length, with a bit set for each combination of position and letter.</summary>
     internal sealed class Shelf
     {
-        private readonly ulong[] having, with;
+        private readonly ulong[] having;
+        private readonly ulong[] with;
         private readonly ConcurrentDictionary<ulong, ulong[]> repeating = [];
 
         public Shelf(IReadOnlyList<string> words, int[] numbers, int length)
@@ -120,16 +128,23 @@ public sealed class WordIndex
         {
             set.Clear();
             set[..(Words.Length / 64)].Fill(ulong.MaxValue);
-            if (Words.Length % 64 > 0) set[Words.Length / 64] = (1UL << Words.Length) - 1;
+            if (Words.Length % 64 > 0)
+                set[Words.Length / 64] = (1UL << Words.Length) - 1;
         }
 
         /// <summary>The words with a certain pattern of repeated letters.</summary>
-        public ReadOnlySpan<ulong> Repeating(ulong repeats) => repeating.GetOrAdd(repeats, static (wanted, shelf) =>
-        {
-            var set = new ulong[shelf.Size];
-            for (var word = 0; word < shelf.Repeats.Length; word++)
-                if (shelf.Repeats[word] == wanted) set[word / 64] |= 1UL << word;
-            return set;
-        }, this);
+        public ReadOnlySpan<ulong> Repeating(ulong repeats) =>
+            repeating.GetOrAdd(
+                repeats,
+                static (wanted, shelf) =>
+                {
+                    var set = new ulong[shelf.Size];
+                    for (var word = 0; word < shelf.Repeats.Length; word++)
+                        if (shelf.Repeats[word] == wanted)
+                            set[word / 64] |= 1UL << word;
+                    return set;
+                },
+                this
+            );
     }
 }

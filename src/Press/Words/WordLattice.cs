@@ -15,20 +15,25 @@ public static class WordLattice
         {
             var (rows, columns) = (Lines(), Lines());
             var cells = new bool[side * side];
-            for (var cell = 0; cell < cells.Length; cell++) cells[cell] = rows[cell / side] || columns[cell % side];
+            for (var cell = 0; cell < cells.Length; cell++)
+                cells[cell] = rows[cell / side] || columns[cell % side];
             for (var gaps = random.Next(3); gaps > 0; gaps--)
             {
                 var gap = random.Next(cells.Length);
                 cells[gap] = cells[cells.Length - 1 - gap] = false;
             }
-            var pattern = new GridPattern([.. Enumerable.Range(0, side).Select(row => string.Concat(Enumerable.Range(0, side).Select(column => cells[row * side + column] ? '.' : '#')))]);
-            if (IsFine(pattern)) return pattern;
+            var pattern = new GridPattern([
+                .. Enumerable.Range(0, side).Select(row => string.Concat(Enumerable.Range(0, side).Select(column => cells[row * side + column] ? '.' : '#'))),
+            ]);
+            if (IsFine(pattern))
+                return pattern;
         }
 
         bool[] Lines()
         {
             var lines = new bool[side];
-            for (var line = random.Next(2); line < side; line += random.Next(4) == 0 ? 3 : 2) lines[line] = true;
+            for (var line = random.Next(2); line < side; line += random.Next(4) == 0 ? 3 : 2)
+                lines[line] = true;
             return lines;
         }
     }
@@ -37,7 +42,8 @@ public static class WordLattice
     private static bool IsFine(GridPattern pattern)
     {
         var words = pattern.Cells.Select((_, cell) => pattern.Runs.Count(run => run.Cells.Contains(cell))).ToArray();
-        return pattern.Runs.Count >= pattern.Width - 1 && pattern.Runs.All(run => run.Cells.Count >= ShortestWord && run.Cells.Count(cell => words[cell] == 2) >= 2)
+        return pattern.Runs.Count >= pattern.Width - 1
+            && pattern.Runs.All(run => run.Cells.Count >= ShortestWord && run.Cells.Count(cell => words[cell] == 2) >= 2)
             && pattern.Cells.Select((sign, cell) => sign == '#' || words[cell] > 0).All(fine => fine);
     }
 }

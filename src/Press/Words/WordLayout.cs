@@ -14,10 +14,12 @@ public static class WordLayout
         for (var attempt = 0; attempt < tries; attempt++)
         {
             var (laid, crossings) = new Table(width, height, random).Lay(words);
-            if (laid.Count == 0) continue;
+            if (laid.Count == 0)
+                continue;
             var (left, top) = (laid.Min(word => word.X), laid.Min(word => word.Y));
             var score = laid.Count * 10_000 + crossings * 200 - (laid.Max(word => word.Right) - left + 1) * (laid.Max(word => word.Bottom) - top + 1);
-            if (score <= bestScore) continue;
+            if (score <= bestScore)
+                continue;
             bestScore = score;
             best = [.. laid.Select(word => word with { X = word.X - left, Y = word.Y - top })];
         }
@@ -30,7 +32,10 @@ public static class WordLayout
         private readonly int columns = width * 2 + 1;
         private readonly char[] letters = new char[(width * 2 + 1) * (height * 2 + 1)];
         private readonly List<PlacedWord> laid = [];
-        private int left = int.MaxValue, top = int.MaxValue, right, bottom;
+        private int left = int.MaxValue;
+        private int top = int.MaxValue;
+        private int right;
+        private int bottom;
 
         public (List<PlacedWord> Laid, int Crossings) Lay(IReadOnlyList<string> words)
         {
@@ -38,7 +43,7 @@ public static class WordLayout
             random.Mix<string>(others);
             List<string> waiting = [.. words.Take(1), .. others];
             var crossings = 0;
-            for (var next = 0; next < waiting.Count;)
+            for (var next = 0; next < waiting.Count; )
             {
                 var word = waiting[next];
                 if (Places(word) is { Count: > 0 } places)
@@ -49,7 +54,8 @@ public static class WordLayout
                     waiting.RemoveAt(next);
                     next = 0;
                 }
-                else next++;
+                else
+                    next++;
             }
             return (laid, crossings);
         }
@@ -60,7 +66,8 @@ public static class WordLayout
             if (laid.Count == 0)
             {
                 var across = word.Length <= width && (word.Length > height || random.Next(2) == 0);
-                if (across || word.Length <= height) places.Add((new(word, across ? width - word.Length / 2 : width, across ? height : height - word.Length / 2, across), 0));
+                if (across || word.Length <= height)
+                    places.Add((new(word, across ? width - word.Length / 2 : width, across ? height : height - word.Length / 2, across), 0));
                 return places;
             }
             foreach (var other in laid)
@@ -69,9 +76,13 @@ public static class WordLayout
                 {
                     for (var its = 0; its < other.Word.Length; its++)
                     {
-                        if (word[mine] != other.Word[its]) continue;
-                        var place = other.Across ? new PlacedWord(word, other.X + its, other.Y - mine, false) : new PlacedWord(word, other.X - mine, other.Y + its, true);
-                        if (Fits(place) && Crossings(place) is > 0 and var crossings) places.Add((place, crossings));
+                        if (word[mine] != other.Word[its])
+                            continue;
+                        var place = other.Across
+                            ? new PlacedWord(word, other.X + its, other.Y - mine, false)
+                            : new PlacedWord(word, other.X - mine, other.Y + its, true);
+                        if (Fits(place) && Crossings(place) is > 0 and var crossings)
+                            places.Add((place, crossings));
                     }
                 }
             }
@@ -85,13 +96,16 @@ public static class WordLayout
         private int Crossings(PlacedWord place)
         {
             var (stepX, stepY) = place.Across ? (1, 0) : (0, 1);
-            if (At(place.X - stepX, place.Y - stepY) != 0 || At(place.Right + stepX, place.Bottom + stepY) != 0) return 0;
+            if (At(place.X - stepX, place.Y - stepY) != 0 || At(place.Right + stepX, place.Bottom + stepY) != 0)
+                return 0;
             var crossings = 0;
             for (var letter = 0; letter < place.Word.Length; letter++)
             {
                 var (x, y) = (place.X + letter * stepX, place.Y + letter * stepY);
-                if (At(x, y) == place.Word[letter]) crossings++;
-                else if (At(x, y) != 0 || At(x - stepY, y - stepX) != 0 || At(x + stepY, y + stepX) != 0) return 0;
+                if (At(x, y) == place.Word[letter])
+                    crossings++;
+                else if (At(x, y) != 0 || At(x - stepY, y - stepX) != 0 || At(x + stepY, y + stepX) != 0)
+                    return 0;
             }
             return crossings;
         }

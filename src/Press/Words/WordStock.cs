@@ -9,7 +9,8 @@ namespace Gridwise.Press.Words;
 public static class WordStock
 {
     /// <summary>The names used for <see cref="Kinds.PrintedKind.Stock"/>.</summary>
-    public const string AnswersName = "answers", ThemesName = "themes";
+    public const string AnswersName = "answers";
+    public const string ThemesName = "themes";
 
     /// <summary>The minimum length of a long answer. Readers notice when those are repeated.</summary>
     public const int LongAnswer = 8;
@@ -18,26 +19,42 @@ public static class WordStock
     private const int ThemesPerMonth = 40;
 
     private static readonly CachedData<IReadOnlyList<ClueAnswer>> answers = new(() =>
-        [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1..]))]);
+        [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1..]))]
+    );
 
     private static readonly CachedData<IReadOnlyList<ClueAnswer>> plainAnswers = new(() =>
-        [.. Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common))]);
+        [.. Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common))]
+    );
 
     private static readonly CachedData<IReadOnlyList<Theme>> themes = new(() =>
-        [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
+        [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]
+    );
 
     private static readonly CachedData<Deck<Theme>> themeDeck = new(() => new(ThemesName, Themes, theme => theme.Title, ThemesPerMonth));
 
-    private static readonly CachedData<IReadOnlyList<Saying>> sayings = new(() =>
-        [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
+    private static readonly CachedData<IReadOnlyList<Saying>> sayings = new(() => [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
 
     private static readonly CachedData<IReadOnlyList<PictureScene>> scenes = new(() =>
-        [.. Lines("scenes").Select(fields => new PictureScene(int.Parse(fields[0], CultureInfo.InvariantCulture), fields[1], fields[2].Split(',', StringSplitOptions.TrimEntries)))]);
+        [
+            .. Lines("scenes")
+                .Select(fields => new PictureScene(
+                    int.Parse(fields[0], CultureInfo.InvariantCulture),
+                    fields[1],
+                    fields[2].Split(',', StringSplitOptions.TrimEntries)
+                )),
+        ]
+    );
 
     private static readonly CachedData<IReadOnlyList<GridPattern>> patterns = new(() =>
-        [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
+        [
+            .. Text("crossword-grids")
+                .Split('=', StringSplitOptions.RemoveEmptyEntries)
+                .Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..])),
+        ]
+    );
 
-    private static readonly CachedData<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
+    private static readonly CachedData<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15));
+    private static readonly CachedData<WordIndex> knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
 
     /// <summary>Common words, names and phrases, suitable for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
@@ -69,15 +86,24 @@ public static class WordStock
     public static IEnumerable<string[]> GreatDays => Lines("great-days");
 
     /// <summary>The words that Word Guess used in issues from before words were dealt in turn. These issues are published.</summary>
-    public static IReadOnlyCollection<string> HiddenBefore => Text("hidden-words").Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToHashSet();
+    public static IReadOnlyCollection<string> HiddenBefore =>
+        Text("hidden-words").Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToHashSet();
 
     internal static Stream Open(string name) =>
         typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
 
     private static WordIndex AllWords(WordRank upTo, int longest)
     {
-        var own = Answers.Where(static answer => !answer.IsPhrase).Select(static answer => answer.Letters).Concat(Themes.SelectMany(static theme => theme.SingleWords));
-        return new(Enumerable.Range(3, longest - 2).SelectMany(length => Lexicon.OfLength(length, upTo)).Concat(own.Where(word => word.Length <= longest && !Lexicon.Contains(word, upTo)).Distinct()));
+        var own = Answers
+            .Where(static answer => !answer.IsPhrase)
+            .Select(static answer => answer.Letters)
+            .Concat(Themes.SelectMany(static theme => theme.SingleWords));
+        return new(
+            Enumerable
+                .Range(3, longest - 2)
+                .SelectMany(length => Lexicon.OfLength(length, upTo))
+                .Concat(own.Where(word => word.Length <= longest && !Lexicon.Contains(word, upTo)).Distinct())
+        );
     }
 
     private static string Text(string name)

@@ -28,7 +28,8 @@ public sealed class WordWeave
     private readonly IReadOnlyList<WordRun> runs;
     private readonly int[][] cellsOf;
     private readonly WordIndex.Shelf[] shelves;
-    private readonly int[] starts, supports;
+    private readonly int[] starts;
+    private readonly int[] supports;
     private readonly (int Run, int Place)[][] through;
     private readonly int[]? costs;
     private readonly int most;
@@ -51,13 +52,16 @@ public sealed class WordWeave
             cellsOf[run] = [.. runs[run].Cells];
             shelves[run] = index[cellsOf[run].Length];
             starts[run + 1] = starts[run] + shelves[run].Size;
-            foreach (var cell in cellsOf[run]) places[cell]++;
+            foreach (var cell in cellsOf[run])
+                places[cell]++;
         }
         supports = new int[runs.Count * WordIndex.Longest * WordIndex.Alphabet];
         through = new (int, int)[cells][];
-        for (var cell = 0; cell < cells; cell++) through[cell] = places[cell] == 0 ? [] : new (int, int)[places[cell]];
+        for (var cell = 0; cell < cells; cell++)
+            through[cell] = places[cell] == 0 ? [] : new (int, int)[places[cell]];
         for (var run = runs.Count - 1; run >= 0; run--)
-            for (var place = cellsOf[run].Length - 1; place >= 0; place--) through[cellsOf[run][place]][--places[cellsOf[run][place]]] = (run, place);
+        for (var place = cellsOf[run].Length - 1; place >= 0; place--)
+            through[cellsOf[run][place]][--places[cellsOf[run][place]]] = (run, place);
     }
 
     /// <summary>Returns a different word for each run, as indexes into the word list; null if none was found within the maximum number of attempts.</summary>
@@ -66,7 +70,8 @@ public sealed class WordWeave
     {
         var tries = MostTries;
         empty ??= Begin(_ => AnyLetter, wordsDiffer: true);
-        if (empty is null) return null;
+        if (empty is null)
+            return null;
         var state = empty.Blank();
         Copy(empty, state);
         return Fill(state, random, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[FirstWord(full, run)])] : null;
@@ -87,7 +92,8 @@ public sealed class WordWeave
     public IReadOnlyList<uint[]>? FindTwo(Func<int, uint> letters, int[] supply, int tries)
     {
         var found = new List<uint[]>();
-        if (Begin(letters, supply: supply) is { } state) Count(state, 2, ref tries, found);
+        if (Begin(letters, supply: supply) is { } state)
+            Count(state, 2, ref tries, found);
         return tries < 0 ? null : found;
     }
 
@@ -99,15 +105,18 @@ public sealed class WordWeave
             var words = AllWords(state, run);
             shelves[run].Fill(words);
             state.Extents[run] = new(0, words.Length, 0);
-            if (wordsDiffer) LeaveOut(words, run);
+            if (wordsDiffer)
+                LeaveOut(words, run);
             // Only keep words whose repeated letters match the repeated cells of the run.
-            if (isCode) Keep(words, shelves[run].Repeating(WordIndex.RepeatsOf<int>(cellsOf[run])));
+            if (isCode)
+                Keep(words, shelves[run].Repeating(WordIndex.RepeatsOf<int>(cellsOf[run])));
             Await(run);
         }
         Array.Fill(state.Letters, AnyLetter);
         for (var cell = 0; cell < through.Length; cell++)
         {
-            if (through[cell].Length == 0 || Narrow(state, cell, letters(cell))) continue;
+            if (through[cell].Length == 0 || Narrow(state, cell, letters(cell)))
+                continue;
             GiveUp();
             return null;
         }
@@ -118,11 +127,14 @@ public sealed class WordWeave
     {
         foreach (var letters in state.Letters)
         {
-            if (BitOperations.IsPow2(letters)) sought &= ~letters;
+            if (BitOperations.IsPow2(letters))
+                sought &= ~letters;
         }
         var (run, rarest) = FindPlaceFor(state, sought, random);
-        if (run < 0) run = Tightest(state);
-        if (run < 0) return state;
+        if (run < 0)
+            run = Tightest(state);
+        if (run < 0)
+            return state;
         var shelf = shelves[run];
         var next = state.Blank();
         while (tries-- > 0)
@@ -135,13 +147,17 @@ public sealed class WordWeave
                 {
                     var candidate = part * 64 + BitOperations.TrailingZeroCount(left);
                     var rank = (costs?[shelf.Numbers[candidate]] ?? 0) * 16 + random.Next(64) - 32 * BitOperations.PopCount(shelf.Letters[candidate] & sought);
-                    if ((shelf.Letters[candidate] & rarest) != 0) rank -= Sure;
-                    if (rank < best) (best, word) = (rank, candidate);
+                    if ((shelf.Letters[candidate] & rarest) != 0)
+                        rank -= Sure;
+                    if (rank < best)
+                        (best, word) = (rank, candidate);
                 }
             }
-            if (word < 0) return null;
+            if (word < 0)
+                return null;
             Copy(state, next);
-            if (Choose(next, run, word) && Fill(next, random, sought, ref tries) is { } full) return full;
+            if (Choose(next, run, word) && Fill(next, random, sought, ref tries) is { } full)
+                return full;
             words[word / 64] &= ~(1UL << word);
             state.Extents[run].Count--;
         }
@@ -153,13 +169,15 @@ public sealed class WordWeave
     {
         foreach (var letter in ByRarity)
         {
-            if ((sought >> letter - 'A' & 1) == 0) continue;
+            if ((sought >> letter - 'A' & 1) == 0)
+                continue;
             var from = random.Next(runs.Count);
             for (var i = 0; i < runs.Count; i++)
             {
                 var run = (from + i) % runs.Count;
                 var extent = state.Extents[run];
-                if (FindCommon(AllWords(state, run), shelves[run].With(letter - 'A'), extent.From, extent.To) >= 0) return (run, 1u << letter - 'A');
+                if (FindCommon(AllWords(state, run), shelves[run].With(letter - 'A'), extent.From, extent.To) >= 0)
+                    return (run, 1u << letter - 'A');
             }
         }
         return (-1, 0);
@@ -180,10 +198,13 @@ public sealed class WordWeave
         {
             for (var left = words[part]; left != 0; left &= left - 1)
             {
-                if (--tries < 0) return limit;
+                if (--tries < 0)
+                    return limit;
                 Copy(state, next);
-                if (Choose(next, run, part * 64 + BitOperations.TrailingZeroCount(left))) count += Count(next, limit - count, ref tries, found);
-                if (count >= limit) return count;
+                if (Choose(next, run, part * 64 + BitOperations.TrailingZeroCount(left)))
+                    count += Count(next, limit - count, ref tries, found);
+                if (count >= limit)
+                    return count;
             }
         }
         return count;
@@ -202,19 +223,24 @@ public sealed class WordWeave
     private bool Narrow(State state, int cell, uint letters)
     {
         var gone = state.Letters[cell] & ~letters;
-        if (gone == 0) return true;
-        if ((state.Letters[cell] &= letters) == 0) return false;
-        if (state.Supply is not null && BitOperations.IsPow2(state.Letters[cell]) && !TakeFromSupply(state, state.Letters[cell])) return false;
+        if (gone == 0)
+            return true;
+        if ((state.Letters[cell] &= letters) == 0)
+            return false;
+        if (state.Supply is not null && BitOperations.IsPow2(state.Letters[cell]) && !TakeFromSupply(state, state.Letters[cell]))
+            return false;
         foreach (var (run, place) in through[cell])
         {
-            if (Keep(state, run, place, state.Letters[cell], gone)) Await(run);
+            if (Keep(state, run, place, state.Letters[cell], gone))
+                Await(run);
         }
         return true;
     }
 
     private void Await(int run)
     {
-        if (isWaiting[run]) return;
+        if (isWaiting[run])
+            return;
         isWaiting[run] = true;
         changed.Enqueue(run);
     }
@@ -226,7 +252,8 @@ public sealed class WordWeave
         var byRest = BitOperations.PopCount(letters) < BitOperations.PopCount(gone);
         var (shelf, count) = (shelves[run], 0);
         Span<int> rows = stackalloc int[WordIndex.Alphabet];
-        for (var left = byRest ? letters : gone; left != 0; left &= left - 1) rows[count++] = shelf.RowOf(place, BitOperations.TrailingZeroCount(left));
+        for (var left = byRest ? letters : gone; left != 0; left &= left - 1)
+            rows[count++] = shelf.RowOf(place, BitOperations.TrailingZeroCount(left));
         rows = rows[..count];
         ref var words = ref MemoryMarshal.GetReference(AllWords(state, run));
         ref var sets = ref MemoryMarshal.GetReference(shelf.Sets);
@@ -235,9 +262,11 @@ public sealed class WordWeave
         for (var part = state.Extents[run].From; part < state.Extents[run].To; part += Vector<ulong>.Count)
         {
             var before = Vector.LoadUnsafe(ref words, (nuint)part);
-            if (before == Vector<ulong>.Zero) continue;
+            if (before == Vector<ulong>.Zero)
+                continue;
             var found = Vector<ulong>.Zero;
-            foreach (var row in rows) found |= Vector.LoadUnsafe(ref sets, (nuint)(row + part));
+            foreach (var row in rows)
+                found |= Vector.LoadUnsafe(ref sets, (nuint)(row + part));
             var kept = before & (found ^ turn);
             gones |= before ^ kept;
             kept.StoreUnsafe(ref words, (nuint)part);
@@ -247,7 +276,8 @@ public sealed class WordWeave
 
     private static void Keep(Span<ulong> words, ReadOnlySpan<ulong> kept)
     {
-        for (var part = 0; part < words.Length; part++) words[part] &= kept[part];
+        for (var part = 0; part < words.Length; part++)
+            words[part] &= kept[part];
     }
 
     /// <summary>Propagates all changes. False if a run has no words left.</summary>
@@ -256,14 +286,16 @@ public sealed class WordWeave
         while (changed.TryDequeue(out var run))
         {
             isWaiting[run] = false;
-            if (!Spread(state, run)) return GiveUp();
+            if (!Spread(state, run))
+                return GiveUp();
         }
         return true;
     }
 
     private bool GiveUp()
     {
-        while (changed.TryDequeue(out var run)) isWaiting[run] = false;
+        while (changed.TryDequeue(out var run))
+            isWaiting[run] = false;
         return false;
     }
 
@@ -273,7 +305,8 @@ public sealed class WordWeave
         ref var extent = ref state.Extents[run];
         var words = AllWords(state, run);
         extent.Measure(words);
-        if (extent.Count == 0) return false;
+        if (extent.Count == 0)
+            return false;
         var (cells, shelf) = (cellsOf[run], shelves[run]);
         Span<uint> letters = stackalloc uint[cells.Length];
         if (extent.Count <= Few)
@@ -285,7 +318,8 @@ public sealed class WordWeave
                 for (var left = words[part]; left != 0; left &= left - 1)
                 {
                     var word = all.AsSpan((part * 64 + BitOperations.TrailingZeroCount(left)) * letters.Length, letters.Length);
-                    for (var place = 0; place < letters.Length; place++) letters[place] |= word[place];
+                    for (var place = 0; place < letters.Length; place++)
+                        letters[place] |= word[place];
                 }
             }
         }
@@ -300,18 +334,23 @@ public sealed class WordWeave
                     var letter = BitOperations.TrailingZeroCount(left);
                     ref var support = ref supports[(run * WordIndex.Longest + place) * WordIndex.Alphabet + letter];
                     var row = shelf.RowOf(place, letter);
-                    if (support >= extent.From && support < extent.To && (words[support] & shelf.Sets[row + support]) != 0) continue;
+                    if (support >= extent.From && support < extent.To && (words[support] & shelf.Sets[row + support]) != 0)
+                        continue;
                     var found = FindCommon(words, shelf.Sets.Slice(row, shelf.Size), extent.From, extent.To);
-                    if (found < 0) letters[place] &= ~(1u << letter);
-                    else support = found;
+                    if (found < 0)
+                        letters[place] &= ~(1u << letter);
+                    else
+                        support = found;
                 }
             }
         }
         for (var place = 0; place < letters.Length; place++)
         {
-            if (!Narrow(state, cells[place], letters[place])) return false;
+            if (!Narrow(state, cells[place], letters[place]))
+                return false;
         }
-        if (extent.Count == 1 && state.WordsDiffer) Spend(state, run);
+        if (extent.Count == 1 && state.WordsDiffer)
+            Spend(state, run);
         return true;
     }
 
@@ -321,23 +360,28 @@ public sealed class WordWeave
         var left = state.Supply![BitOperations.TrailingZeroCount(letter)];
         foreach (var letters in state.Letters)
         {
-            if (letters == letter) left--;
+            if (letters == letter)
+                left--;
         }
-        if (left != 0) return left > 0;
+        if (left != 0)
+            return left > 0;
         for (var other = 0; other < through.Length; other++)
         {
-            if (state.Letters[other] != letter && !Narrow(state, other, ~letter & AnyLetter)) return false;
+            if (state.Letters[other] != letter && !Narrow(state, other, ~letter & AnyLetter))
+                return false;
         }
         return true;
     }
 
     private void LeaveOut(Span<ulong> words, int run)
     {
-        if (costs is null || most == int.MaxValue) return;
+        if (costs is null || most == int.MaxValue)
+            return;
         var numbers = shelves[run].Numbers;
         for (var word = 0; word < numbers.Length; word++)
         {
-            if (costs[numbers[word]] > most) words[word / 64] &= ~(1UL << word);
+            if (costs[numbers[word]] > most)
+                words[word / 64] &= ~(1UL << word);
         }
     }
 
@@ -347,9 +391,11 @@ public sealed class WordWeave
         var word = FirstWord(state, run);
         for (var other = 0; other < shelves.Length; other++)
         {
-            if (other == run || shelves[other] != shelves[run]) continue;
+            if (other == run || shelves[other] != shelves[run])
+                continue;
             ref var part = ref AllWords(state, other)[word / 64];
-            if (word / 64 < state.Extents[other].From || word / 64 >= state.Extents[other].To || (part & 1UL << word) == 0) continue;
+            if (word / 64 < state.Extents[other].From || word / 64 >= state.Extents[other].To || (part & 1UL << word) == 0)
+                continue;
             part &= ~(1UL << word);
             Await(other);
         }
@@ -362,7 +408,8 @@ public sealed class WordWeave
         for (var run = 0; run < state.Extents.Length; run++)
         {
             var count = state.Extents[run].Count;
-            if (count > 1 && count < fewest) (fewest, best) = (count, run);
+            if (count > 1 && count < fewest)
+                (fewest, best) = (count, run);
         }
         return best;
     }
@@ -385,7 +432,8 @@ public sealed class WordWeave
     {
         var words = AllWords(state, run);
         var part = state.Extents[run].From;
-        while (words[part] == 0) part++;
+        while (words[part] == 0)
+            part++;
         return part * 64 + BitOperations.TrailingZeroCount(words[part]);
     }
 
@@ -396,8 +444,10 @@ public sealed class WordWeave
         ref var two = ref MemoryMarshal.GetReference(others);
         for (var part = from; part < to; part += Vector<ulong>.Count)
         {
-            if ((Vector.LoadUnsafe(ref one, (nuint)part) & Vector.LoadUnsafe(ref two, (nuint)part)) == Vector<ulong>.Zero) continue;
-            while ((words[part] & others[part]) == 0) part++;
+            if ((Vector.LoadUnsafe(ref one, (nuint)part) & Vector.LoadUnsafe(ref two, (nuint)part)) == Vector<ulong>.Zero)
+                continue;
+            while ((words[part] & others[part]) == 0)
+                part++;
             return part;
         }
         return -1;
@@ -411,8 +461,10 @@ public sealed class WordWeave
             var (first, last, count) = (-1, 0, 0);
             for (var part = From; part < To; part++)
             {
-                if (words[part] == 0) continue;
-                if (first < 0) first = part;
+                if (words[part] == 0)
+                    continue;
+                if (first < 0)
+                    first = part;
                 last = part;
                 count += BitOperations.PopCount(words[part]);
             }

@@ -10,26 +10,40 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
     /// <summary>The width and height of a miniature.</summary>
     public const float MiniatureSide = 1152;
 
-    private const float FleetCell = 50, FleetTop = 70;
+    private const float FleetCell = 50;
+    private const float FleetTop = 70;
 
-    private static readonly SKRect OnPaper = SKRect.Create(99, 142, 1180, 1180), Alone = SKRect.Create(24, 24, 1320, 1320), OnTile = SKRect.Create(5, 5, 1040, 1040);
-    private static readonly Color Printed = Color.Bytes(48, 48, 48), Refused = Color.Bytes(255, 80, 80), Lines = Color.Bytes(166, 186, 214);
+    private static readonly SKRect OnPaper = SKRect.Create(99, 142, 1180, 1180);
+    private static readonly SKRect Alone = SKRect.Create(24, 24, 1320, 1320);
+    private static readonly SKRect OnTile = SKRect.Create(5, 5, 1040, 1040);
+    private static readonly Color Printed = Color.Bytes(48, 48, 48);
+    private static readonly Color Refused = Color.Bytes(255, 80, 80);
+    private static readonly Color Lines = Color.Bytes(166, 186, 214);
 
-    private int[] fleet = [], found = [];
+    private int[] fleet = [];
+    private int[] found = [];
     private bool isAlone;
 
     /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     /// <summary>Whether the sea fills the whole paper, because the fleet is shown elsewhere.</summary>
-    public bool IsAlone { get => isAlone; set => Set(ref isAlone, value); }
+    public bool IsAlone
+    {
+        get => isAlone;
+        set => Set(ref isAlone, value);
+    }
 
     /// <summary>The boats in their colours, once the puzzle is solved.</summary>
     public IReadOnlyList<SolvedBoat> Solved { get; set; } = [];
 
     public override float CellSide => MathF.Floor(base.CellSide);
 
-    protected override SKRect Room => !HasNumbers ? base.Room : Miniature ? OnTile : isAlone ? Alone : OnPaper;
+    protected override SKRect Room =>
+        !HasNumbers ? base.Room
+        : Miniature ? OnTile
+        : isAlone ? Alone
+        : OnPaper;
 
     protected override float NumberDistance => Miniature ? 52 : 49;
 
@@ -46,15 +60,22 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
-        if (fleet.Length > 0 && !Miniature && !isAlone) PaintFleet(painter);
-        for (var i = 0; i < Count; i++) PaintGround(painter, Cells[i], AreaOf(i));
+        if (Cells.Length == 0)
+            return;
+        if (fleet.Length > 0 && !Miniature && !isAlone)
+            PaintFleet(painter);
+        for (var i = 0; i < Count; i++)
+            PaintGround(painter, Cells[i], AreaOf(i));
         PaintLines(painter);
-        for (var i = 0; i < Count; i++) PaintCell(painter, Cells[i], MiddleOf(i));
-        foreach (var boat in Solved) PaintSolved(painter, boat);
+        for (var i = 0; i < Count; i++)
+            PaintCell(painter, Cells[i], MiddleOf(i));
+        foreach (var boat in Solved)
+            PaintSolved(painter, boat);
         painter.Canvas.DrawRoundRect(Area, 4, 4, painter.Stroke(Theme.Ink, Miniature ? 10 : 6));
-        for (var i = 0; i < Count; i++) ErrorMark.Paint(painter, MiddleOf(i), CellSide, Cells[i].ErrorAlpha);
-        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 6);
+        for (var i = 0; i < Count; i++)
+            ErrorMark.Paint(painter, MiddleOf(i), CellSide, Cells[i].ErrorAlpha);
+        if (Cursor >= 0)
+            PaintCursor(painter, AreaOf(Cursor), 6);
         PaintNumbers(painter);
     }
 
@@ -62,15 +83,19 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
     {
         var known = Math.Max(cell.WaterAlpha, cell.BoatAlpha);
         var ground = cell.Highlighted ? Color.Lerp(Theme.Paper, Theme.Chosen, 0.35f) : Color.Lerp(SeaArt.Sea, SeaArt.SolvedSea, cell.Solved);
-        if (known > 0) painter.Canvas.DrawRect(area, painter.Fill(ground.Fade(known)));
-        if (cell.RefusedAlpha > 0) painter.Canvas.DrawRect(area, painter.Fill(Refused.Fade(cell.RefusedAlpha)));
+        if (known > 0)
+            painter.Canvas.DrawRect(area, painter.Fill(ground.Fade(known)));
+        if (cell.RefusedAlpha > 0)
+            painter.Canvas.DrawRect(area, painter.Fill(Refused.Fade(cell.RefusedAlpha)));
     }
 
     private void PaintLines(Painter painter)
     {
         var (canvas, area, line) = (painter.Canvas, Area, painter.Stroke(Lines, Miniature ? 4 : 2));
-        for (var x = 1; x < Columns; x++) canvas.DrawLine(area.Left + x * CellSide, area.Top, area.Left + x * CellSide, area.Bottom, line);
-        for (var y = 1; y < Rows; y++) canvas.DrawLine(area.Left, area.Top + y * CellSide, area.Right, area.Top + y * CellSide, line);
+        for (var x = 1; x < Columns; x++)
+            canvas.DrawLine(area.Left + x * CellSide, area.Top, area.Left + x * CellSide, area.Bottom, line);
+        for (var y = 1; y < Rows; y++)
+            canvas.DrawLine(area.Left, area.Top + y * CellSide, area.Right, area.Top + y * CellSide, line);
     }
 
     private void PaintCell(Painter painter, ArmadaCell cell, Vector2 middle)
@@ -87,19 +112,22 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
             SeaArt.PaintWave(painter, cell.WaterAlpha);
             canvas.Restore();
         }
-        if (cell.BoatAlpha > 0) SeaArt.PaintPiece(painter, cell.Piece, (cell.Locked ? Printed : GameSaveManager.InkColor).Fade(cell.BoatAlpha), !Miniature);
+        if (cell.BoatAlpha > 0)
+            SeaArt.PaintPiece(painter, cell.Piece, (cell.Locked ? Printed : GameSaveManager.InkColor).Fade(cell.BoatAlpha), !Miniature);
         canvas.Restore();
     }
 
     private void PaintSolved(Painter painter, SolvedBoat solved)
     {
-        if (solved.Shown <= 0) return;
+        if (solved.Shown <= 0)
+            return;
         var (canvas, boat, half) = (painter.Canvas, solved.Boat, SeaArt.CellSide / 2);
         var middle = MiddleOf(boat.First);
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
         canvas.Scale(CellSide / SeaArt.CellSide);
-        if (boat.Upright) canvas.RotateDegrees(90);
+        if (boat.Upright)
+            canvas.RotateDegrees(90);
         canvas.ClipRect(new SKRect(-half, -half, -half + solved.Shown * boat.Length * SeaArt.CellSide, half));
         canvas.DrawRect(-half, -half, boat.Length * SeaArt.CellSide, SeaArt.CellSide, painter.Fill(SeaArt.SolvedSea));
         var turn = (boat.Length - 1) * half;
@@ -111,7 +139,11 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
     /// <summary>Paints all boats in a row as wide as the sea, the longest first. Boats that have been found are faded, starting with the last of their length.</summary>
     private void PaintFleet(Painter painter)
     {
-        var boats = Enumerable.Range(1, ArmadaContent.LongestBoat).Reverse().SelectMany(length => Enumerable.Range(0, fleet[length]).Select(place => (Length: length, Found: place >= fleet[length] - found[length]))).ToArray();
+        var boats = Enumerable
+            .Range(1, ArmadaContent.LongestBoat)
+            .Reverse()
+            .SelectMany(length => Enumerable.Range(0, fleet[length]).Select(place => (Length: length, Found: place >= fleet[length] - found[length])))
+            .ToArray();
         var gap = (Area.Width - FleetCell * boats.Sum(static boat => boat.Length)) / Math.Max(1, boats.Length - 1);
         var left = Area.Left;
         foreach (var (length, isFound) in boats)

@@ -5,9 +5,16 @@ namespace Gridwise.Puzzles.Armada;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class ArmadaCell : IGridCell
 {
-    private const float Comes = 0.15f, Goes = 0.2f, Flashes = 0.5f, SweepTime = 0.4f;
+    private const float Comes = 0.15f;
+    private const float Goes = 0.2f;
+    private const float Flashes = 0.5f;
+    private const float SweepTime = 0.4f;
 
-    private Glide water, boat, error, flash, sweep;
+    private Glide water;
+    private Glide boat;
+    private Glide error;
+    private Glide flash;
+    private Glide sweep;
 
     /// <summary>The last boat part that was shown, which may be fading out.</summary>
     public aCellState Piece { get; private set; }
@@ -42,13 +49,22 @@ public sealed class ArmadaCell : IGridCell
     public void UpdateVisual(aCellState state, bool animate, float delay)
     {
         var isBoat = state is not (aCellState.Blank or aCellState.Water);
-        if (isBoat) Piece = state;
+        if (isBoat)
+            Piece = state;
         Show(ref water, state == aCellState.Water);
         // Hide the boat at once, as otherwise the water would appear over it.
-        if (state == aCellState.Water) boat.Set(0);
+        if (state == aCellState.Water)
+            boat.Set(0);
         Show(ref boat, isBoat);
 
-        void Show(ref Glide glide, bool shown) => glide.To(shown ? 1 : 0, !animate ? 0 : shown ? Comes : Goes, delay);
+        void Show(ref Glide glide, bool shown) =>
+            glide.To(
+                shown ? 1 : 0,
+                !animate ? 0
+                    : shown ? Comes
+                    : Goes,
+                delay
+            );
     }
 
     public void FlashWrong()

@@ -6,7 +6,9 @@ namespace Gridwise.Puzzles.Armada;
 public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 {
     // The animation after solving: the boats get their colours, then the sea, followed by a pause to look at it.
-    private const float ShowBegins = 0.25f, SweepStep = 0.05f, Rest = 1.4f;
+    private const float ShowBegins = 0.25f;
+    private const float SweepStep = 0.05f;
+    private const float Rest = 1.4f;
 
     private readonly ArmadaCell[] cells = [.. Enumerable.Range(0, ArmadaContent.LargestSide * ArmadaContent.LargestSide).Select(static _ => new ArmadaCell())];
     private float showTime;
@@ -27,16 +29,19 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     // Paid helpers
 
     public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
-    {
-        if (ArmadaHint.Find(model.Chart) is not { } hint) return false;
-        var delay = 0f;
-        foreach (var cell in hint.Cells) SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, delay += 0.04f);
-        Sfx.Play("HintAdd");
-        AfterMark(model, hint.Cells[^1]);
-        // A step that was taken from the solution is a gift, so it can't be undone.
-        if (hint.FromSolution) model.ClearUndo();
-        return !hint.FromSolution;
-    });
+        {
+            if (ArmadaHint.Find(model.Chart) is not { } hint)
+                return false;
+            var delay = 0f;
+            foreach (var cell in hint.Cells)
+                SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, delay += 0.04f);
+            Sfx.Play("HintAdd");
+            AfterMark(model, hint.Cells[^1]);
+            // A step that was taken from the solution is a gift, so it can't be undone.
+            if (hint.FromSolution)
+                model.ClearUndo();
+            return !hint.FromSolution;
+        });
 
     public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
 
@@ -46,16 +51,28 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 
     // Marks
 
-    protected override Mark MarkOf(PuzzleData_Armada model, int cell) => model.Chart[cell] switch
-    {
-        aCellState.Blank => Mark.Blank,
-        aCellState.Water => Mark.Empty,
-        _ => Mark.Piece,
-    };
+    protected override Mark MarkOf(PuzzleData_Armada model, int cell) =>
+        model.Chart[cell] switch
+        {
+            aCellState.Blank => Mark.Blank,
+            aCellState.Water => Mark.Empty,
+            _ => Mark.Piece,
+        };
 
     protected override bool SetMark(PuzzleData_Armada model, int cell, Mark mark, float delay)
     {
-        if (!model.SetPlayerCell(cell, mark switch { Mark.Piece => true, Mark.Empty => false, _ => null })) return false;
+        if (
+            !model.SetPlayerCell(
+                cell,
+                mark switch
+                {
+                    Mark.Piece => true,
+                    Mark.Empty => false,
+                    _ => null,
+                }
+            )
+        )
+            return false;
         cells[cell].UpdateVisual(model.Chart[cell], true, delay);
         return true;
     }
@@ -63,8 +80,10 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     /// <summary>Refuses water where a visible boat must continue.</summary>
     protected override bool MayMark(PuzzleData_Armada model, int cell, Mark mark, bool moving)
     {
-        if (mark != Mark.Empty || model.Chart.BoatInto(cell) is not (var boat and >= 0)) return true;
-        if (moving) return false;
+        if (mark != Mark.Empty || model.Chart.BoatInto(cell) is not (var boat and >= 0))
+            return true;
+        if (moving)
+            return false;
         cells[cell].FlashWrong();
         cells[boat].FlashWrong();
         return false;
@@ -79,8 +98,10 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
         for (var i = 0; i < Board.Count; i++)
         {
             // A new mark can change the shape of the boats around it.
-            if (model.Chart.IsBoat(i)) cells[i].UpdateVisual(model.Chart[i], true, 0);
-            if (!model.Chart.IsWrong(i)) cells[i].HideError();
+            if (model.Chart.IsBoat(i))
+                cells[i].UpdateVisual(model.Chart[i], true, 0);
+            if (!model.Chart.IsWrong(i))
+                cells[i].HideError();
         }
         ShowFleet(model);
         base.AfterMark(model, cell);
@@ -99,9 +120,11 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     protected override void ShowModel(PuzzleData_Armada model)
     {
         var solved = model.Completed && (RenderingForTexture || announcedCompleted);
-        for (var cell = 0; cell < Board.Count; cell++) cells[cell].Refresh(model.Chart[cell], model.Chart.IsLocked(cell), solved);
+        for (var cell = 0; cell < Board.Count; cell++)
+            cells[cell].Refresh(model.Chart[cell], model.Chart.IsLocked(cell), solved);
         SeaBoard.Solved = solved ? [.. model.Sea.Boats.Select(static boat => new SolvedBoat(boat))] : [];
-        foreach (var boat in SeaBoard.Solved) boat.ShowAtOnce();
+        foreach (var boat in SeaBoard.Solved)
+            boat.ShowAtOnce();
         ShowFleet(model);
         base.ShowModel(model);
     }
@@ -111,7 +134,8 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
         Board.Cursor = Nothing;
         SeaBoard.Solved = [.. model.Sea.Boats.Select(static boat => new SolvedBoat(boat))];
         showTime = ShowBegins;
-        foreach (var boat in SeaBoard.Solved) showTime += boat.Show(showTime);
+        foreach (var boat in SeaBoard.Solved)
+            showTime += boat.Show(showTime);
         for (var cell = 0; cell < Board.Count; cell++)
         {
             var (x, y) = (cell % model.Width, cell / model.Width);
@@ -123,7 +147,8 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     private void ShowFleet(PuzzleData_Armada model)
     {
         var found = new int[ArmadaContent.LongestBoat + 1];
-        foreach (var boat in Boat.Find(model.Chart.Cells, model.Width)) found[boat.Length]++;
+        foreach (var boat in Boat.Find(model.Chart.Cells, model.Width))
+            found[boat.Length]++;
         SeaBoard.ShowFleet(model.Sea.Fleet, found);
         Fleet?.Show(model.Sea.Fleet, found);
     }

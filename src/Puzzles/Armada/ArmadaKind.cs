@@ -7,11 +7,16 @@ public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Armada];
 
     public override IEnumerable<Sample<PuzzleData_Armada>> Samples =>
-    [
-        new("Armada", PuzzleType.Armada, () => UnderWay(Printed(PuzzleType.Armada, 10, PuzzleDifficulty.Medium), 14)),
-        new("Armada with errors", PuzzleType.Armada, () => Mistaken(Printed(PuzzleType.Armada, 8)), static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
-        new("Armada solved", PuzzleType.Armada, () => Printed(PuzzleType.Armada, 10), static game => game._Solve(false)),
-    ];
+        [
+            new("Armada", PuzzleType.Armada, () => UnderWay(Printed(PuzzleType.Armada, 10, PuzzleDifficulty.Medium), 14)),
+            new(
+                "Armada with errors",
+                PuzzleType.Armada,
+                () => Mistaken(Printed(PuzzleType.Armada, 8)),
+                static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)
+            ),
+            new("Armada solved", PuzzleType.Armada, () => Printed(PuzzleType.Armada, 10), static game => game._Solve(false)),
+        ];
 
     /// <summary>The signs are O for a boat of length 1, L, R, T and B for the ends of a boat, M for its middle, and ~ for water.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
@@ -48,14 +53,16 @@ public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
     private static PuzzleData_Armada UnderWay(PuzzleData_Armada model, int steps)
     {
         for (; steps > 0 && ArmadaHint.Find(model.Chart) is { } hint; steps--)
-            foreach (var cell in hint.Cells) model.SetPlayerCell(cell, hint.Boat);
+            foreach (var cell in hint.Cells)
+                model.SetPlayerCell(cell, hint.Boat);
         return model;
     }
 
     /// <summary>Marks all cells of two rows wrongly.</summary>
     private static PuzzleData_Armada Mistaken(PuzzleData_Armada model)
     {
-        for (var cell = 0; cell < 2 * model.Width; cell++) model.SetPlayerCell(cell, !model.Sea.IsBoat(cell));
+        for (var cell = 0; cell < 2 * model.Width; cell++)
+            model.SetPlayerCell(cell, !model.Sea.IsBoat(cell));
         return model;
     }
 }

@@ -5,7 +5,10 @@ namespace Gridwise.Puzzles.Armada;
 /// <summary>The screen of battleships.</summary>
 public static class ArmadaScene
 {
-    private const float Left = 37, Top = 226, Width = 1462, Height = 1454;
+    private const float Left = 37;
+    private const float Top = 226;
+    private const float Width = 1462;
+    private const float Height = 1454;
 
     public static ArmadaScreen Build(Node parent)
     {
@@ -26,21 +29,33 @@ public static class ArmadaScene
         fleet.Active = false;
         game.Fleet = fleet.Add<FleetList>();
         var tools = ToolRow.Build(desk);
-        game.PieceTool = ToolKey.Build(tools, StringTable.Get("Armada_boat"), static painter =>
-        {
-            painter.Canvas.Scale(0.55f);
-            painter.Canvas.Translate(-SeaArt.CellSide / 2, 0);
-            SeaArt.PaintPiece(painter, aCellState.Boat_Left, GameSaveManager.InkColor);
-            painter.Canvas.Translate(SeaArt.CellSide, 0);
-            SeaArt.PaintPiece(painter, aCellState.Boat_Right, GameSaveManager.InkColor);
-        }, '1', game.Clicked_Fill);
-        game.EmptyTool = ToolKey.Build(tools, StringTable.Get("Armada_water"), static painter =>
-        {
-            painter.Canvas.Translate(0, -12);
-            SeaArt.PaintWave(painter);
-            painter.Canvas.Translate(0, 24);
-            SeaArt.PaintWave(painter);
-        }, '2', game.Clicked_Blank);
+        game.PieceTool = ToolKey.Build(
+            tools,
+            StringTable.Get("Armada_boat"),
+            static painter =>
+            {
+                painter.Canvas.Scale(0.55f);
+                painter.Canvas.Translate(-SeaArt.CellSide / 2, 0);
+                SeaArt.PaintPiece(painter, aCellState.Boat_Left, GameSaveManager.InkColor);
+                painter.Canvas.Translate(SeaArt.CellSide, 0);
+                SeaArt.PaintPiece(painter, aCellState.Boat_Right, GameSaveManager.InkColor);
+            },
+            '1',
+            game.Clicked_Fill
+        );
+        game.EmptyTool = ToolKey.Build(
+            tools,
+            StringTable.Get("Armada_water"),
+            static painter =>
+            {
+                painter.Canvas.Translate(0, -12);
+                SeaArt.PaintWave(painter);
+                painter.Canvas.Translate(0, 24);
+                SeaArt.PaintWave(painter);
+            },
+            '2',
+            game.Clicked_Blank
+        );
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors, ToolKey.HelpersTop, ToolKey.RowWidth),

@@ -12,7 +12,8 @@ public sealed class PuzzleData_Armada : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)
     {
-        if (ArmadaContent.Read(stored, w, h) is not { } sea) return false;
+        if (ArmadaContent.Read(stored, w, h) is not { } sea)
+            return false;
         (width, height) = ((short)w, (short)h);
         Chart = new(sea);
         Difficulty = PuzzleDifficulty.NotSpecified;
@@ -26,8 +27,10 @@ public sealed class PuzzleData_Armada : PuzzleData
     protected override void PrepareDifficulty()
     {
         // Medium reveals no cells, only whether each line has all its boats.
-        if (Difficulty == PuzzleDifficulty.Easy) PrepareReveal(RevealShore);
-        else DifficultyRevealAvailable = Difficulty == PuzzleDifficulty.Medium;
+        if (Difficulty == PuzzleDifficulty.Easy)
+            PrepareReveal(RevealShore);
+        else
+            DifficultyRevealAvailable = Difficulty == PuzzleDifficulty.Medium;
     }
 
     public override byte[] GetSave() => Chart.Write();
@@ -40,7 +43,8 @@ public sealed class PuzzleData_Armada : PuzzleData
 
     public override void ForceCompleted()
     {
-        for (var cell = 0; cell < Sea.Count; cell++) Chart.Mark(cell, Sea.IsBoat(cell));
+        for (var cell = 0; cell < Sea.Count; cell++)
+            Chart.Mark(cell, Sea.IsBoat(cell));
         Completed = true;
         Blank = false;
         needsSaving = true;
@@ -49,18 +53,24 @@ public sealed class PuzzleData_Armada : PuzzleData
     protected override void ClearLastMove()
     {
         for (var cell = Sea.Count - 1; cell >= 0; cell--)
-            if (Chart.Mark(cell, null)) return;
+            if (Chart.Mark(cell, null))
+                return;
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        int open = 0, filled = 0, wrong = 0;
+        int open = 0;
+        int filled = 0;
+        int wrong = 0;
         for (var cell = 0; cell < Sea.Count; cell++)
         {
-            if (Sea.IsGiven(cell)) continue;
+            if (Sea.IsGiven(cell))
+                continue;
             open++;
-            if (Chart[cell] != aCellState.Blank) filled++;
-            if (Chart.IsWrong(cell)) wrong++;
+            if (Chart[cell] != aCellState.Blank)
+                filled++;
+            if (Chart.IsWrong(cell))
+                wrong++;
         }
         filledPercentage = open == 0 ? 0 : filled * 100f / open;
         errorPercentage = open == 0 ? 0 : wrong * 100f / open;
@@ -69,7 +79,8 @@ public sealed class PuzzleData_Armada : PuzzleData
     /// <summary>Marks a cell as boat, as water or, with null, as blank. False if nothing changes.</summary>
     public bool SetPlayerCell(int cell, bool? boat)
     {
-        if (!Chart.Mark(cell, boat)) return false;
+        if (!Chart.Mark(cell, boat))
+            return false;
         ComputeBlank();
         needsSaving = true;
         return true;
@@ -79,13 +90,15 @@ public sealed class PuzzleData_Armada : PuzzleData
     public override bool IsCompleted()
     {
         for (var cell = 0; cell < Sea.Count; cell++)
-            if (Chart[cell] == aCellState.Blank || Chart.IsWrong(cell)) return false;
+            if (Chart[cell] == aCellState.Blank || Chart.IsWrong(cell))
+                return false;
         return true;
     }
 
     private void RevealShore()
     {
         for (var cell = 0; cell < Sea.Count; cell++)
-            if (cell % width == 0 || cell % width == width - 1 || cell / width == 0 || cell / width == height - 1) Chart.Reveal(cell);
+            if (cell % width == 0 || cell % width == width - 1 || cell / width == 0 || cell / width == height - 1)
+                Chart.Reveal(cell);
     }
 }

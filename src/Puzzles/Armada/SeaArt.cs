@@ -8,9 +8,11 @@ public static class SeaArt
 {
     public const float CellSide = 100;
 
-    public static readonly Color Sea = Color.Bytes(196, 227, 248), SolvedSea = Color.Bytes(146, 204, 240);
+    public static readonly Color Sea = Color.Bytes(196, 227, 248);
+    public static readonly Color SolvedSea = Color.Bytes(146, 204, 240);
 
-    private static readonly Color Wave = Color.Bytes(92, 160, 212), Deck = Color.Bytes(255, 242, 218);
+    private static readonly Color Wave = Color.Bytes(92, 160, 212);
+    private static readonly Color Deck = Color.Bytes(255, 242, 218);
 
     private static readonly SKPath Single = SKPath.ParseSvgPathData("M0 -36a36 36 0 0 1 0 72a36 36 0 0 1 0 -72z");
     private static readonly SKPath End = SKPath.ParseSvgPathData("M50.3 -36H0a36 36 0 0 0 0 72H50.3z");
@@ -19,7 +21,14 @@ public static class SeaArt
     private static readonly SKPath Waves = SKPath.ParseSvgPathData("M-27 4c9 -13 18 -13 27 0s18 13 27 0");
 
     /// <summary>The colours of solved boats by their length.</summary>
-    private static readonly Color[] hulls = [default, Color.Bytes(250, 190, 52), Color.Bytes(0, 150, 156), Color.Bytes(146, 104, 212), Color.Bytes(222, 66, 56)];
+    private static readonly Color[] hulls =
+    [
+        default,
+        Color.Bytes(250, 190, 52),
+        Color.Bytes(0, 150, 156),
+        Color.Bytes(146, 104, 212),
+        Color.Bytes(222, 66, 56),
+    ];
 
     /// <summary>Draws a part of a boat. It is a plain block if the direction isn't known yet.</summary>
     public static void PaintPiece(Painter painter, aCellState piece, Color color, bool withHole = true)
@@ -39,7 +48,8 @@ public static class SeaArt
         canvas.Save();
         canvas.RotateDegrees(turn);
         canvas.DrawPath(shape, painter.Fill(color));
-        if (withHole && shape != Open) canvas.DrawCircle(0, 0, 10, painter.Fill(Color.White.Fade(0.5f * color.A)));
+        if (withHole && shape != Open)
+            canvas.DrawCircle(0, 0, 10, painter.Fill(Color.White.Fade(0.5f * color.A)));
         canvas.Restore();
     }
 
@@ -57,7 +67,8 @@ public static class SeaArt
         if (length == 1)
         {
             canvas.DrawCircle(0, 0, 35, painter.Fill(hull));
-            for (var quarter = 0; quarter < 4; quarter++) canvas.DrawArc(new SKRect(-35, -35, 35, 35), 90 * quarter, 45, false, painter.Stroke(Color.White, 11));
+            for (var quarter = 0; quarter < 4; quarter++)
+                canvas.DrawArc(new SKRect(-35, -35, 35, 35), 90 * quarter, 45, false, painter.Stroke(Color.White, 11));
             canvas.DrawCircle(0, 0, 15, painter.Fill(SolvedSea));
             return;
         }
@@ -112,7 +123,8 @@ public static class SeaArt
         canvas.Scale(cell / CellSide);
         // Draw it as a single shape, as overlapping transparent shapes would show a seam.
         canvas.DrawRoundRect(-half, -half, (length - 1) * CellSide + 2 * half, 2 * half, half, half, painter.Fill(hull));
-        for (var place = 0; place < length; place++) canvas.DrawCircle(place * CellSide, 0, 10, painter.Fill(Color.White.Fade(0.5f * hull.A)));
+        for (var place = 0; place < length; place++)
+            canvas.DrawCircle(place * CellSide, 0, 10, painter.Fill(Color.White.Fade(0.5f * hull.A)));
         canvas.Restore();
     }
 }

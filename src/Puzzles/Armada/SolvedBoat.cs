@@ -5,9 +5,11 @@ namespace Gridwise.Puzzles.Armada;
 /// <summary>Animates a boat of the solved puzzle: it gets its colours from one end to the other, and rocks on the waves.</summary>
 public sealed class SolvedBoat(Boat boat) : IBoardPart
 {
-    private const float CellTime = 0.08f, RockTime = 1.4f;
+    private const float CellTime = 0.08f;
+    private const float RockTime = 1.4f;
 
-    private Glide colors, rocking;
+    private Glide colors;
+    private Glide rocking;
 
     public Boat Boat => boat;
 

@@ -3,9 +3,11 @@ namespace Gridwise.Puzzles.Bridges;
 /// <summary>The visible bridges between two islands, with their animations. A new bridge grows from both ends.</summary>
 public sealed class BridgeSpan : IBoardPart
 {
-    private const float Builds = 0.2f, Reddens = 0.25f;
+    private const float Builds = 0.2f;
+    private const float Reddens = 0.25f;
 
-    private Glide bridges, error;
+    private Glide bridges;
+    private Glide error;
 
     /// <summary>The number of bridges, with a fraction while one is being built.</summary>
     public float Bridges => bridges.Value;

@@ -8,7 +8,8 @@ namespace Gridwise.Puzzles.Bridges;
 public sealed class BridgesBoard : CellBoard<BridgesCell>
 {
     /// <summary>The maximum size of the board.</summary>
-    public const float LargestWidth = 1462, LargestHeight = 1554;
+    public const float LargestWidth = 1462;
+    public const float LargestHeight = 1554;
 
     /// <summary>The cell size that all measures are based on.</summary>
     private const float Drawn = 138;
@@ -19,7 +20,9 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
     public static readonly Color Tile = Color.Bytes(154, 225, 253);
 
     private static readonly Color Water = Color.Bytes(109, 207, 246);
-    private static readonly Color Wood = Color.Bytes(126, 78, 44), Plank = Color.Bytes(190, 130, 80), WrongWood = Color.Bytes(140, 20, 20);
+    private static readonly Color Wood = Color.Bytes(126, 78, 44);
+    private static readonly Color Plank = Color.Bytes(190, 130, 80);
+    private static readonly Color WrongWood = Color.Bytes(140, 20, 20);
     private static readonly Color Complete = Color.Bytes(255, 226, 40);
 
     private IslandMap map = new([]);
@@ -50,13 +53,17 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         var canvas = painter.Canvas;
         canvas.DrawRoundRect(0, 0, size.Width, size.Height, 18, 18, painter.Fill(Miniature ? Tile : Water));
         if (!Miniature)
-            for (var cell = 0; cell < Count; cell++) canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), -4, -4), 13, 13, painter.Fill(Tile));
+            for (var cell = 0; cell < Count; cell++)
+                canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), -4, -4), 13, 13, painter.Fill(Tile));
 
         for (var lane = 0; lane < spans.Length; lane++)
-            if (spans[lane].Bridges > 0) PaintBridges(painter, spans[lane], PlaceOf(map[lane].Near), PlaceOf(map[lane].Far));
+            if (spans[lane].Bridges > 0)
+                PaintBridges(painter, spans[lane], PlaceOf(map[lane].Near), PlaceOf(map[lane].Far));
         for (var cell = 0; cell < Count; cell++)
-            if (Cells[cell].Island >= 0) PaintIsland(painter, Cells[cell], MiddleOf(cell));
-        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 26);
+            if (Cells[cell].Island >= 0)
+                PaintIsland(painter, Cells[cell], MiddleOf(cell));
+        if (Cursor >= 0)
+            PaintCursor(painter, AreaOf(Cursor), 26);
     }
 
     private Vector2 PlaceOf(int island) => MiddleOf(map.Place(island).Y * Columns + map.Place(island).X);
@@ -69,14 +76,16 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         var along = Vector2.Normalize(to - from);
         var aside = new Vector2(-along.Y, along.X) * ((Miniature ? 21 : 17) * unit * second);
         Line(-aside, Math.Min(1, span.Bridges), span.Wrong > 1 || second == 0);
-        if (second > 0) Line(aside, second, true);
+        if (second > 0)
+            Line(aside, second, true);
 
         void Line(Vector2 offset, float built, bool mayBeWrong)
         {
             var wrong = mayBeWrong ? span.ErrorAlpha : 0;
             var half = (to - from) / 2 * built;
             Stroke(Color.Lerp(Wood, WrongWood, wrong), 24);
-            if (!Miniature) Stroke(Color.Lerp(Plank, Theme.Wrong, wrong), 10);
+            if (!Miniature)
+                Stroke(Color.Lerp(Plank, Theme.Wrong, wrong), 10);
 
             void Stroke(Color color, float thickness)
             {
@@ -89,7 +98,8 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
                 Draw(from, from + half);
                 Draw(to, to - half);
 
-                void Draw(Vector2 start, Vector2 end) => painter.Canvas.DrawLine(start.X + offset.X, start.Y + offset.Y, end.X + offset.X, end.Y + offset.Y, line);
+                void Draw(Vector2 start, Vector2 end) =>
+                    painter.Canvas.DrawLine(start.X + offset.X, start.Y + offset.Y, end.X + offset.X, end.Y + offset.Y, line);
             }
         }
     }
@@ -99,7 +109,11 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         var canvas = painter.Canvas;
         // On a tile, numbers have to be larger to stay readable.
         var unit = CellSide / Drawn * (Miniature ? 1.12f : 1);
-        var ground = Color.Lerp(Color.Lerp(Color.Lerp(Theme.Paper, Complete, cell.CompleteAlpha), Theme.Chosen, cell.ChosenAlpha), Theme.Wrong, cell.ErrorAlpha);
+        var ground = Color.Lerp(
+            Color.Lerp(Color.Lerp(Theme.Paper, Complete, cell.CompleteAlpha), Theme.Chosen, cell.ChosenAlpha),
+            Theme.Wrong,
+            cell.ErrorAlpha
+        );
         var ink = Color.Lerp(Color.Lerp(Theme.Ink, Theme.Wrong, cell.RefusedAlpha), Color.White, cell.ErrorAlpha);
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);

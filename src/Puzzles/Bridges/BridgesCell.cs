@@ -3,9 +3,14 @@ namespace Gridwise.Puzzles.Bridges;
 /// <summary>The visible state of a cell: an island with its number, or water. The board paints it.</summary>
 public sealed class BridgesCell : IGridCell
 {
-    private const float Fades = 0.25f, Swells = 0.35f;
+    private const float Fades = 0.25f;
+    private const float Swells = 0.35f;
 
-    private Glide chosen, complete, error, pulse, wave;
+    private Glide chosen;
+    private Glide complete;
+    private Glide error;
+    private Glide pulse;
+    private Glide wave;
     private bool refused;
 
     /// <summary>The index of the island; -1 for water.</summary>
@@ -46,7 +51,8 @@ public sealed class BridgesCell : IGridCell
     /// <summary>Shows whether the island has all its bridges.</summary>
     public void ShowComplete(bool show, bool animate)
     {
-        if (show && complete.Goal == 0 && animate) Pulse(false);
+        if (show && complete.Goal == 0 && animate)
+            Pulse(false);
         complete.To(show ? 1 : 0, animate ? Fades : 0);
     }
 
@@ -65,7 +71,8 @@ public sealed class BridgesCell : IGridCell
         wave.To(1, 0.5f, delay);
     }
 
-    public bool Step(float frameTime) => chosen.Step(frameTime) | complete.Step(frameTime) | error.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
+    public bool Step(float frameTime) =>
+        chosen.Step(frameTime) | complete.Step(frameTime) | error.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
 
     private void Pulse(bool inRed)
     {

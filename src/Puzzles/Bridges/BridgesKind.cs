@@ -7,10 +7,10 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Bridges];
 
     public override IEnumerable<Sample<PuzzleData_Bridges>> Samples =>
-    [
-        new("Bridges", PuzzleType.Bridges, () => Begun(11, 0.6), static game => ((BridgesGame)game).Clicked_Cell(8 * 3 + 5)),
-        new("Bridges, large", PuzzleType.Bridges, () => Begun(14, 0.5)),
-    ];
+        [
+            new("Bridges", PuzzleType.Bridges, () => Begun(11, 0.6), static game => ((BridgesGame)game).Clicked_Cell(8 * 3 + 5)),
+            new("Bridges, large", PuzzleType.Bridges, () => Begun(14, 0.5)),
+        ];
 
     protected override bool Read(PuzzleData_Bridges model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Int("Width"), row.Int("Height"), row.Bytes("Data"), save, completion);
@@ -27,7 +27,8 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
         for (var cell = 0; cell < cells.Length; cell++)
         {
             var (x, y) = (cell % rows[0].Length, cell / rows[0].Length);
-            if (!int.TryParse(rows[y][x], out var number)) continue;
+            if (!int.TryParse(rows[y][x], out var number))
+                continue;
             cells[cell].SetupIsland(islands.Count, number);
             cells[cell].Highlight(rows[y][x][0] == '+');
             islands.Add(((byte)x, (byte)y));
@@ -38,7 +39,16 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
         {
             var (x, y) = map.Place(map[lane].Near);
             spans[lane] = new BridgeSpan();
-            spans[lane].Show((map[lane].Upright ? rows[y + 1][x] : rows[y][x + 1]) switch { "-" or "|" => 1, "=" or "H" => 2, _ => 0 }, false);
+            spans[lane]
+                .Show(
+                    (map[lane].Upright ? rows[y + 1][x] : rows[y][x + 1]) switch
+                    {
+                        "-" or "|" => 1,
+                        "=" or "H" => 2,
+                        _ => 0,
+                    },
+                    false
+                );
         }
         board.Add<BridgesBoard>().Show(cells, rows[0].Length, rows.Count, map, spans);
         return true;
@@ -48,7 +58,8 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
     private PuzzleData_Bridges Begun(int side, double share)
     {
         var model = Printed(PuzzleType.Bridges, side);
-        while (model.Board.Count < share * model.TotalBridges && model.FindHint(new SeededRandom(1), out var lane, out var amount)) model.JoinIslands(lane, amount);
+        while (model.Board.Count < share * model.TotalBridges && model.FindHint(new SeededRandom(1), out var lane, out var amount))
+            model.JoinIslands(lane, amount);
         return model;
     }
 }

@@ -5,18 +5,23 @@ namespace Gridwise.Puzzles.Bridges;
 /// <summary>The screen of bridges.</summary>
 public static class BridgesScene
 {
-    private const float Top = 226, CountTop = 1786, CountHeight = 88, HelpersTop = 1894;
+    private const float Top = 226;
+    private const float CountTop = 1786;
+    private const float CountHeight = 88;
+    private const float HelpersTop = 1894;
 
     public static BridgesScreen Build(Node parent)
     {
         var desk = GameDesk.Build(parent, "Bridges");
         var game = desk.Node.Add(new BridgesGame { Board = new() });
         var screen = desk.Node.Add(new BridgesScreen { Game = game });
-        desk.Node.Add<Button>(ground =>
-        {
-            ground.Tints = Tints.None;
-            ground.TakesFocus = false;
-        }).Clicked += () => game.Clicked_Cell(-1);
+        desk
+            .Node.Add<Button>(ground =>
+            {
+                ground.Tints = Tints.None;
+                ground.TakesFocus = false;
+            })
+            .Clicked += () => game.Clicked_Cell(-1);
 
         var card = Lay.Card(desk.Board, "Board", 0, 0, BridgesBoard.LargestWidth, BridgesBoard.LargestHeight, 18);
         card.Rect.Attach(new(0.5f, 1), new(0.5f, 1), new(0, -Top), card.Rect.Size);
@@ -27,7 +32,19 @@ public static class BridgesScene
 
         game.Helpers =
         [
-            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Bridges_helpme.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, BridgesBoard.LargestWidth),
+            game.helpButton_RevealErrors = GameDesk.Helper(
+                desk,
+                0,
+                2,
+                StringTable.Get("Bridges_helpme.errors"),
+                "eye",
+                "CheckForErrorsCost",
+                Transactions.Helper.CheckForErrors,
+                "helpme.errors",
+                game.Clicked_CheckForErrors,
+                HelpersTop,
+                BridgesBoard.LargestWidth
+            ),
             game.helpButton_HelpMe = GameDesk.HelpMe(desk, PuzzleType.Bridges, game.Clicked_HelpMe, HelpersTop, BridgesBoard.LargestWidth),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + BridgesBoard.LargestHeight / 2);

@@ -15,7 +15,8 @@ public sealed class PuzzleData_Bridges : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)
     {
-        if (!BridgesContent.TryRead(stored, w, h, out var map, out solution)) return false;
+        if (!BridgesContent.TryRead(stored, w, h, out var map, out solution))
+            return false;
         (width, height) = ((short)w, (short)h);
         Board = new(map, solution);
         TotalBridges = solution.Sum(static bridges => bridges);
@@ -30,22 +31,30 @@ public sealed class PuzzleData_Bridges : PuzzleData
     /// <summary>If the player has removed all bridges, prepares those that the difficulty reveals again. Called when the puzzle is opened.</summary>
     public void RenewReveal()
     {
-        if (Board.Count == 0 && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium && !Completed) Restart();
+        if (Board.Count == 0 && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium && !Completed)
+            Restart();
     }
 
     protected override void Clear() => Board.Place([]);
 
     protected override void PrepareDifficulty()
     {
-        var share = Difficulty switch { PuzzleDifficulty.Easy => 40, PuzzleDifficulty.Medium => 20, _ => 0 };
-        if (share > 0) PrepareReveal(() => BridgesHint.Reveal(Board, solution, Math.Max(1, TotalBridges * share / 100), ID));
+        var share = Difficulty switch
+        {
+            PuzzleDifficulty.Easy => 40,
+            PuzzleDifficulty.Medium => 20,
+            _ => 0,
+        };
+        if (share > 0)
+            PrepareReveal(() => BridgesHint.Reveal(Board, solution, Math.Max(1, TotalBridges * share / 100), ID));
     }
 
     public override byte[] GetSave() => BridgesContent.WriteBridges(Board.Map, Board.Bridges);
 
     protected override bool TryRestore(byte[] save)
     {
-        if (!BridgesContent.TryReadBridges(save, Board.Map, out var bridges)) return false;
+        if (!BridgesContent.TryReadBridges(save, Board.Map, out var bridges))
+            return false;
         Board.Place(bridges);
         return true;
     }

@@ -5,9 +5,14 @@ namespace Gridwise.Puzzles.ChargeUp;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class CampsiteCell : IGridCell
 {
-    private const float Comes = 0.15f, Goes = 0.2f, ChargeTime = 0.35f;
+    private const float Comes = 0.15f;
+    private const float Goes = 0.2f;
+    private const float ChargeTime = 0.35f;
 
-    private Glide floor, car, error, charge;
+    private Glide floor;
+    private Glide car;
+    private Glide error;
+    private Glide charge;
 
     public CellType cellstate { get; private set; }
 
@@ -48,15 +53,19 @@ public sealed class CampsiteCell : IGridCell
         HideError();
         var hadCar = cellstate == CellType.Car;
         cellstate = state;
-        if (state == CellType.Floor) car.Set(0);
-        if (state == CellType.Car) floor.Set(1);
+        if (state == CellType.Floor)
+            car.Set(0);
+        if (state == CellType.Car)
+            floor.Set(1);
         if (state == CellType.Blank)
         {
-            if (hadCar) floor.Set(0);
+            if (hadCar)
+                floor.Set(0);
             car.To(0, Goes, delay);
             floor.To(0, Goes, delay);
         }
-        else (state == CellType.Car ? ref car : ref floor).To(1, Comes, delay);
+        else
+            (state == CellType.Car ? ref car : ref floor).To(1, Comes, delay);
     }
 
     public void RefreshConnection(Connected direction) => chargerDirection = direction;

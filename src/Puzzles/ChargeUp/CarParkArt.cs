@@ -10,12 +10,18 @@ public static class CarParkArt
 
     public static readonly Color Tarmac = Color.Bytes(214, 221, 236);
 
-    private static readonly Color Tyre = Theme.Ink, Glass = Color.Bytes(40, 56, 92), Lamp = Color.Bytes(255, 244, 200), Free = Color.Bytes(112, 124, 152), Cross = Color.Bytes(150, 163, 192);
+    private static readonly Color Tyre = Theme.Ink;
+    private static readonly Color Glass = Color.Bytes(40, 56, 92);
+    private static readonly Color Lamp = Color.Bytes(255, 244, 200);
+    private static readonly Color Free = Color.Bytes(112, 124, 152);
+    private static readonly Color Cross = Color.Bytes(150, 163, 192);
 
     private static readonly (Color Body, Color Edge)[] paints =
     [
-        (Color.Bytes(222, 66, 56), Color.Bytes(176, 42, 38)), (Color.Bytes(250, 190, 52), Color.Bytes(208, 142, 18)),
-        (Color.Bytes(0, 150, 156), Color.Bytes(0, 110, 118)), (Color.Bytes(146, 104, 212), Color.Bytes(106, 70, 168)),
+        (Color.Bytes(222, 66, 56), Color.Bytes(176, 42, 38)),
+        (Color.Bytes(250, 190, 52), Color.Bytes(208, 142, 18)),
+        (Color.Bytes(0, 150, 156), Color.Bytes(0, 110, 118)),
+        (Color.Bytes(146, 104, 212), Color.Bytes(106, 70, 168)),
     ];
 
     private static readonly SKPath Wheels = SKPath.ParseSvgPathData("M-29 -20h58M-29 25h58");
@@ -31,8 +37,10 @@ public static class CarParkArt
         var canvas = painter.Canvas;
         var (body, edge) = paints[look];
         var reach = plug is Connected.North or Connected.South ? 47 : 29;
-        if (alpha >= 1) PaintCable(painter, plug, reach, hasPlug: true);
-        if (charge > 0) canvas.DrawPath(Beams, painter.Fill(Lamp.Fade(0.85f * charge)));
+        if (alpha >= 1)
+            PaintCable(painter, plug, reach, hasPlug: true);
+        if (charge > 0)
+            canvas.DrawPath(Beams, painter.Fill(Lamp.Fade(0.85f * charge)));
         canvas.DrawPath(Wheels, Round(painter.Stroke(Tyre.Fade(alpha), 15)));
         var shape = new SKRect(-30, -48, 30, 48);
         canvas.DrawRoundRect(shape, 20, 20, painter.Fill(body.Fade(alpha)));
@@ -63,12 +71,22 @@ public static class CarParkArt
 
     private static void PaintCable(Painter painter, Connected side, float from, bool hasPlug)
     {
-        if (side == Connected.NotConnected) return;
+        if (side == Connected.NotConnected)
+            return;
         var canvas = painter.Canvas;
         canvas.Save();
-        canvas.RotateDegrees(side switch { Connected.East => 90, Connected.South => 180, Connected.West => 270, _ => 0 });
+        canvas.RotateDegrees(
+            side switch
+            {
+                Connected.East => 90,
+                Connected.South => 180,
+                Connected.West => 270,
+                _ => 0,
+            }
+        );
         canvas.DrawLine(0, -CellSide / 2 - 1, 0, -from, painter.Stroke(Theme.Ink, 9));
-        if (hasPlug) canvas.DrawRoundRect(new SKRect(-11, -from - 17, 11, -from + 2), 5, 5, painter.Fill(Theme.Ink));
+        if (hasPlug)
+            canvas.DrawRoundRect(new SKRect(-11, -from - 17, 11, -from + 2), 5, 5, painter.Fill(Theme.Ink));
         canvas.Restore();
     }
 

@@ -3,7 +3,10 @@ namespace Gridwise.Puzzles.ChargeUp;
 /// <summary>The screen of cars and chargers.</summary>
 public static class ChargeUpScene
 {
-    private const float Left = 195, Top = 226, Width = 1146, Height = 1462;
+    private const float Left = 195;
+    private const float Top = 226;
+    private const float Width = 1146;
+    private const float Height = 1462;
 
     public static CampsiteScreen Build(Node parent)
     {
@@ -15,17 +18,29 @@ public static class ChargeUpScene
         game.Touch = paper.Add(new TouchBox { RightDraws = true });
         game.InputBlocker = GameDesk.Blocker(paper);
         var tools = ToolRow.Build(desk);
-        game.PieceTool = ToolKey.Build(tools, StringTable.Get("ChargeUp_car"), static painter =>
-        {
-            painter.Canvas.Scale(0.8f);
-            CarParkArt.PaintCar(painter, 0, default);
-        }, '1', game.Clicked_Fill);
-        game.EmptyTool = ToolKey.Build(tools, StringTable.Get("ChargeUp_floor"), static painter =>
-        {
-            painter.Canvas.DrawRoundRect(new(-40, -40, 40, 40), 10, 10, painter.Fill(CarParkArt.Tarmac));
-            painter.Canvas.Scale(1.2f);
-            CarParkArt.PaintFloor(painter);
-        }, '2', game.Clicked_Blank);
+        game.PieceTool = ToolKey.Build(
+            tools,
+            StringTable.Get("ChargeUp_car"),
+            static painter =>
+            {
+                painter.Canvas.Scale(0.8f);
+                CarParkArt.PaintCar(painter, 0, default);
+            },
+            '1',
+            game.Clicked_Fill
+        );
+        game.EmptyTool = ToolKey.Build(
+            tools,
+            StringTable.Get("ChargeUp_floor"),
+            static painter =>
+            {
+                painter.Canvas.DrawRoundRect(new(-40, -40, 40, 40), 10, 10, painter.Fill(CarParkArt.Tarmac));
+                painter.Canvas.Scale(1.2f);
+                CarParkArt.PaintFloor(painter);
+            },
+            '2',
+            game.Clicked_Blank
+        );
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors, ToolKey.HelpersTop, ToolKey.RowWidth),

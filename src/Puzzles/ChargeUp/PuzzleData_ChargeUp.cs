@@ -18,7 +18,8 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? p, byte[]? save, int completed)
     {
-        if (w is < 1 or > ChargeUpContent.MostColumns || h is < 1 or > ChargeUpContent.MostRows || p is null || p.Length < ChargeUpContent.StoredLength(w * h)) return false;
+        if (w is < 1 or > ChargeUpContent.MostColumns || h is < 1 or > ChargeUpContent.MostRows || p is null || p.Length < ChargeUpContent.StoredLength(w * h))
+            return false;
         (width, height) = ((short)w, (short)h);
         Grid = ChargeUpContent.Read(p, w * h);
         hNumbers = [.. Enumerable.Range(0, h).Select(y => Enumerable.Range(0, w).Count(x => IsSolutionTent(x, y)))];
@@ -38,7 +39,8 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         {
             PrepareReveal(() =>
             {
-                foreach (var cell in revealed) PlayerData[cell] = (byte)((byte)Grid[cell] | lockedMask);
+                foreach (var cell in revealed)
+                    PlayerData[cell] = (byte)((byte)Grid[cell] | lockedMask);
             });
         }
     }
@@ -47,12 +49,14 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
 
     protected override bool TryRestore(byte[] save)
     {
-        if (!IsSound(save)) return false;
+        if (!IsSound(save))
+            return false;
         save.CopyTo(PlayerData, 0);
         for (var cell = 0; cell < PlayerData.Length; cell++)
         {
             // Unlock wrong cells, so that the player can correct them.
-            if (IsWrong(cell % width, cell / width)) PlayerData[cell] &= unchecked((byte)~lockedMask);
+            if (IsWrong(cell % width, cell / width))
+                PlayerData[cell] &= unchecked((byte)~lockedMask);
         }
         RefreshConnections();
         return true;
@@ -64,7 +68,8 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
 
     public override void ForceCompleted()
     {
-        for (var cell = 0; cell < Grid.Length; cell++) PlayerData[cell] = (byte)((byte)Grid[cell] | PlayerData[cell] & lockedMask);
+        for (var cell = 0; cell < Grid.Length; cell++)
+            PlayerData[cell] = (byte)((byte)Grid[cell] | PlayerData[cell] & lockedMask);
         RefreshConnections();
         Blank = false;
         Completed = true;
@@ -75,17 +80,21 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     {
         for (var cell = Grid.Length - 1; cell >= 0; cell--)
         {
-            if (Grid[cell] == CellType.Floor && SetPlayerCell(cell % width, cell / width, CellType.Blank)) return;
+            if (Grid[cell] == CellType.Floor && SetPlayerCell(cell % width, cell / width, CellType.Blank))
+                return;
         }
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        int filled = 0, errors = 0;
+        int filled = 0;
+        int errors = 0;
         for (var cell = 0; cell < Grid.Length; cell++)
         {
-            if (TypeOf(PlayerData[cell]) != CellType.Blank) filled++;
-            if (IsWrong(cell % width, cell / width)) errors++;
+            if (TypeOf(PlayerData[cell]) != CellType.Blank)
+                filled++;
+            if (IsWrong(cell % width, cell / width))
+                errors++;
         }
         filledPercentage = Grid.Length == 0 ? 0 : filled * 100f / Grid.Length;
         errorPercentage = Grid.Length == 0 ? 0 : errors * 100f / Grid.Length;
@@ -97,7 +106,8 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     /// <summary>Marks a cell or clears it. False if it already has that mark or is locked.</summary>
     public bool SetPlayerCell(int x, int y, CellType state)
     {
-        if (IsLocked(x, y) || GetPlayerCell(x, y) == state) return false;
+        if (IsLocked(x, y) || GetPlayerCell(x, y) == state)
+            return false;
         PlayerData[At(x, y)] = (byte)state;
         RefreshConnections();
         ComputeBlank();
@@ -108,7 +118,8 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
 
     public void LockCell(int x, int y)
     {
-        if (IsInside(x, y)) PlayerData[At(x, y)] |= lockedMask;
+        if (IsInside(x, y))
+            PlayerData[At(x, y)] |= lockedMask;
     }
 
     public bool IsSolutionTent(int x, int y) => Grid[At(x, y)] == CellType.Car;
@@ -130,8 +141,9 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     public bool AnyCarsTouching()
     {
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                if (isCar(x, y) && (isCar(x + 1, y) || isCar(x, y + 1) || isCar(x - 1, y + 1) || isCar(x + 1, y + 1))) return true;
+        for (var x = 0; x < width; x++)
+            if (isCar(x, y) && (isCar(x + 1, y) || isCar(x, y + 1) || isCar(x - 1, y + 1) || isCar(x + 1, y + 1)))
+                return true;
         return false;
     }
 
@@ -147,7 +159,8 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     }
 
     /// <summary>Whether a save has a byte per cell, and the chargers in the right places.</summary>
-    private bool IsSound(byte[] save) => save.Length == Grid.Length && save.Zip(Grid).All(static cell => TypeOf(cell.First) == CellType.Charger == (cell.Second == CellType.Charger));
+    private bool IsSound(byte[] save) =>
+        save.Length == Grid.Length && save.Zip(Grid).All(static cell => TypeOf(cell.First) == CellType.Charger == (cell.Second == CellType.Charger));
 
     private int At(int x, int y) => y * width + x;
 

@@ -9,27 +9,56 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     /// <summary>The cell size that all drawings are based on.</summary>
     public const float Drawn = 160;
 
-    private const float PathWidth = 46, CoreWidth = 16, BulbRadius = 58, GlassRadius = 37, SparkScale = 1.3f;
+    private const float PathWidth = 46;
+    private const float CoreWidth = 16;
+    private const float BulbRadius = 58;
+    private const float GlassRadius = 37;
+    private const float SparkScale = 1.3f;
 
     /// <summary>The seconds between two flickers of the sparks, which are drawn mirrored each time.</summary>
     private const float FlickerTime = 1f / 12;
 
-    private static readonly Color Gaps = Color.Bytes(0, 40, 16), Plain = Color.Bytes(2, 62, 25), Lit = Color.Bytes(26, 88, 41), Wrong = Color.Bytes(110, 0, 0), Dot = Color.Bytes(24, 92, 50);
-    private static readonly Color GlassOff = Color.Bytes(70, 84, 78), WireOff = Color.Bytes(168, 182, 174), WireOn = Color.Bytes(250, 180, 40), SparkRim = Color.Bytes(255, 214, 40);
+    private static readonly Color Gaps = Color.Bytes(0, 40, 16);
+    private static readonly Color Plain = Color.Bytes(2, 62, 25);
+    private static readonly Color Lit = Color.Bytes(26, 88, 41);
+    private static readonly Color Wrong = Color.Bytes(110, 0, 0);
+    private static readonly Color Dot = Color.Bytes(24, 92, 50);
+    private static readonly Color GlassOff = Color.Bytes(70, 84, 78);
+    private static readonly Color WireOff = Color.Bytes(168, 182, 174);
+    private static readonly Color WireOn = Color.Bytes(250, 180, 40);
+    private static readonly Color SparkRim = Color.Bytes(255, 214, 40);
 
     /// <summary>The colours of the paths by their numbers.</summary>
     private static readonly Color[] pathColors =
     [
-        Color.Black, Color.Bytes(255, 0, 0), Color.Bytes(124, 199, 231), Color.Bytes(114, 235, 0), Color.Bytes(255, 118, 36), Color.Bytes(255, 141, 191), Color.Bytes(255, 244, 74), Color.Bytes(165, 5, 232),
-        Color.Bytes(216, 216, 216), Color.Bytes(57, 95, 220), Color.Bytes(255, 186, 0), Color.Bytes(168, 30, 30), Color.Bytes(255, 68, 150), Color.Bytes(0, 255, 200), Color.Bytes(103, 13, 141), Color.Bytes(116, 116, 116),
+        Color.Black,
+        Color.Bytes(255, 0, 0),
+        Color.Bytes(124, 199, 231),
+        Color.Bytes(114, 235, 0),
+        Color.Bytes(255, 118, 36),
+        Color.Bytes(255, 141, 191),
+        Color.Bytes(255, 244, 74),
+        Color.Bytes(165, 5, 232),
+        Color.Bytes(216, 216, 216),
+        Color.Bytes(57, 95, 220),
+        Color.Bytes(255, 186, 0),
+        Color.Bytes(168, 30, 30),
+        Color.Bytes(255, 68, 150),
+        Color.Bytes(0, 255, 200),
+        Color.Bytes(103, 13, 141),
+        Color.Bytes(116, 116, 116),
     ];
 
     /// <summary>The pale centre lines of dark paths. They distinguish them from the dark green background, and from lighter paths of a similar colour.</summary>
-    private static readonly Color?[] pales = Array.ConvertAll(pathColors, static color => 0.299f * color.R + 0.587f * color.G + 0.114f * color.B < 0.28f ? Color.Lerp(color, Color.White, 0.7f) : (Color?)null);
+    private static readonly Color?[] pales = Array.ConvertAll(pathColors, static color =>
+        0.299f * color.R + 0.587f * color.G + 0.114f * color.B < 0.28f ? Color.Lerp(color, Color.White, 0.7f) : (Color?)null
+    );
 
     private static readonly PathGlow[] glows = Array.ConvertAll(pathColors, static color => new PathGlow(color));
 
-    private static readonly SKPath Spark = SKPath.ParseSvgPathData("M0 -38l7 20 19 -9 -9 19 21 8 -21 7 9 19 -19 -9 -7 20 -7 -20 -19 9 9 -19 -21 -7 21 -8 -9 -19 19 9z");
+    private static readonly SKPath Spark = SKPath.ParseSvgPathData(
+        "M0 -38l7 20 19 -9 -9 19 21 8 -21 7 9 19 -19 -9 -7 20 -7 -20 -19 9 9 -19 -21 -7 21 -8 -9 -19 19 9z"
+    );
 
     private readonly PathLight[] lights = [.. pathColors.Select(static _ => new PathLight())];
     private readonly List<Patch> patches = [];
@@ -52,9 +81,12 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     {
         base.OnFrame();
         var changed = false;
-        foreach (var light in lights) changed |= light.Step(Clock.FrameTime);
-        if (changed) Repaint();
-        else RepaintRestless();
+        foreach (var light in lights)
+            changed |= light.Step(Clock.FrameTime);
+        if (changed)
+            Repaint();
+        else
+            RepaintRestless();
     }
 
     /// <summary>Repaints only the pulsing bulbs and the sparks. They are animated as long as the player is drawing, and repainting the whole board each time would be too slow.</summary>
@@ -62,12 +94,15 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     {
         flicker += Clock.FrameTime;
         var flickers = flicker >= FlickerTime;
-        if (flickers) (flicker, mirrored) = (0, !mirrored);
+        if (flickers)
+            (flicker, mirrored) = (0, !mirrored);
         var used = 0;
         for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++)
         {
-            if (!Cells[cell].IsPulsing && !(flickers && Cells[cell].IsSparking)) continue;
-            if (used == patches.Count) patches.Add(new Node("Patch", Node).Add<Patch>());
+            if (!Cells[cell].IsPulsing && !(flickers && Cells[cell].IsSparking))
+                continue;
+            if (used == patches.Count)
+                patches.Add(new Node("Patch", Node).Add<Patch>());
             // Sparks extend beyond the cell's left and upper edges.
             var area = Cells[cell].IsSparking ? SKRect.Inflate(AreaOf(cell), CellSide / 3, CellSide / 3) : AreaOf(cell);
             patches[used].Rect.Place(area.Left, area.Top, area.Width, area.Height);
@@ -77,19 +112,25 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, 18, 18, painter.Fill(Gaps));
         Each(PaintGround);
-        if (!Miniature) PaintGlow(painter);
+        if (!Miniature)
+            PaintGlow(painter);
         Each(PaintPath);
-        if (!Miniature) PaintCores(painter);
+        if (!Miniature)
+            PaintCores(painter);
         Each(PaintBulb);
-        if (!Miniature) Each(PaintSparks);
-        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 12);
+        if (!Miniature)
+            Each(PaintSparks);
+        if (Cursor >= 0)
+            PaintCursor(painter, AreaOf(Cursor), 12);
 
         void Each(Action<Painter, CircuitCell> paint)
         {
-            for (var cell = 0; cell < Count; cell++) At(painter, cell, () => paint(painter, Cells[cell]));
+            for (var cell = 0; cell < Count; cell++)
+                At(painter, cell, () => paint(painter, Cells[cell]));
         }
     }
 
@@ -109,24 +150,29 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         const float inset = Drawn / 2 - 3;
         var ground = Color.Lerp(Color.Lerp(Plain, Lit, cell.Backdrop), Wrong, cell.ErrorAlpha);
         painter.Canvas.DrawRoundRect(new SKRect(-inset, -inset, inset, inset), 12, 12, painter.Fill(ground));
-        if (cell.Data is { Blank: true, StartEnd: false }) painter.Canvas.DrawCircle(0, 0, 8, painter.Fill(Dot));
+        if (cell.Data is { Blank: true, StartEnd: false })
+            painter.Canvas.DrawCircle(0, 0, 8, painter.Fill(Dot));
     }
 
     private static void PaintPath(Painter painter, CircuitCell cell)
     {
-        if (cell.Data.Blank) return;
+        if (cell.Data.Blank)
+            return;
         PaintLine(painter, cell.Data, Round(painter.Stroke(pathColors[cell.Data.PathID], PathWidth)));
-        if (pales[cell.Data.PathID] is { } pale) PaintLine(painter, cell.Data, Round(painter.Stroke(pale, PathWidth / 4)));
+        if (pales[cell.Data.PathID] is { } pale)
+            PaintLine(painter, cell.Data, Round(painter.Stroke(pale, PathWidth / 4)));
     }
 
     private void PaintGlow(Painter painter)
     {
         foreach (var (number, light) in lights.Index())
         {
-            if (light.Strength <= 0) continue;
+            if (light.Strength <= 0)
+                continue;
             var glow = glows[number];
             foreach (var (place, cell) in light.Path.Index())
-                if (!Cells[cell].Data.Blank) At(painter, cell, () => glow.Paint(painter, Cells[cell].Data, light.StrengthAt(place)));
+                if (!Cells[cell].Data.Blank)
+                    At(painter, cell, () => glow.Paint(painter, Cells[cell].Data, light.StrengthAt(place)));
         }
     }
 
@@ -134,7 +180,8 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     {
         foreach (var light in lights)
         {
-            if (light.Strength <= 0) continue;
+            if (light.Strength <= 0)
+                continue;
             using var way = light.Way(PointOf);
             painter.Canvas.DrawPath(way, Round(painter.Stroke(Color.White.Fade(0.7f * light.Strength), CoreWidth * Scale)));
         }
@@ -151,27 +198,31 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         path.LineTo(second);
         painter.Canvas.DrawPath(path, line);
 
-        static SKPoint EdgeOf(Direction side) => side switch
-        {
-            Direction.North => new(0, -Drawn / 2),
-            Direction.East => new(Drawn / 2, 0),
-            Direction.South => new(0, Drawn / 2),
-            Direction.West => new(-Drawn / 2, 0),
-            _ => default,
-        };
+        static SKPoint EdgeOf(Direction side) =>
+            side switch
+            {
+                Direction.North => new(0, -Drawn / 2),
+                Direction.East => new(Drawn / 2, 0),
+                Direction.South => new(0, Drawn / 2),
+                Direction.West => new(-Drawn / 2, 0),
+                _ => default,
+            };
     }
 
     private void PaintBulb(Painter painter, CircuitCell cell)
     {
-        if (!cell.Data.StartEnd) return;
+        if (!cell.Data.StartEnd)
+            return;
         var canvas = painter.Canvas;
         var light = lights[cell.Data.PathID];
         var glow = light.StrengthAt(cell.Data.Start ? 0 : light.Path.Count - 1);
         canvas.Scale(cell.BulbScale);
         canvas.DrawCircle(0, 0, BulbRadius, painter.Fill(pathColors[cell.Data.PathID]));
-        if (pales[cell.Data.PathID] is { } pale) canvas.DrawCircle(0, 0, BulbRadius - 3, painter.Stroke(pale, 6));
+        if (pales[cell.Data.PathID] is { } pale)
+            canvas.DrawCircle(0, 0, BulbRadius - 3, painter.Stroke(pale, 6));
         canvas.DrawCircle(0, 0, Miniature ? GlassRadius - 5 : GlassRadius, painter.Fill(Color.Lerp(GlassOff, Color.White, glow)));
-        if (Miniature) return;
+        if (Miniature)
+            return;
         var wire = Round(painter.Stroke(Color.Lerp(WireOff, WireOn, glow), 7));
         canvas.DrawLine(-16, -16, 16, 16, wire);
         canvas.DrawLine(-16, 16, 16, -16, wire);
@@ -179,8 +230,10 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
 
     private void PaintSparks(Painter painter, CircuitCell cell)
     {
-        if (cell.Sparking_Left) At(-Drawn / 2, 0, mirrored ? -1 : 1, 1);
-        if (cell.Sparking_Above) At(0, -Drawn / 2, 1, mirrored ? -1 : 1);
+        if (cell.Sparking_Left)
+            At(-Drawn / 2, 0, mirrored ? -1 : 1, 1);
+        if (cell.Sparking_Above)
+            At(0, -Drawn / 2, 1, mirrored ? -1 : 1);
 
         void At(float x, float y, float wide, float high)
         {

@@ -5,9 +5,12 @@ namespace Gridwise.Puzzles.Circuit;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class CircuitCell : IGridCell
 {
-    private const float BackdropTime = 0.2f, PulseTime = 0.8f, PulseSize = 0.14f;
+    private const float BackdropTime = 0.2f;
+    private const float PulseTime = 0.8f;
+    private const float PulseSize = 0.14f;
 
-    private Glide backdrop, error;
+    private Glide backdrop;
+    private Glide error;
     private float pulse;
 
     public CellData Data { get; private set; }
@@ -52,7 +55,8 @@ public sealed class CircuitCell : IGridCell
     public void Pulse(bool on)
     {
         IsPulsing = on;
-        if (!on) pulse = 0;
+        if (!on)
+            pulse = 0;
     }
 
     /// <summary>Does nothing, as solved circuits have their own animation.</summary>
@@ -60,7 +64,8 @@ public sealed class CircuitCell : IGridCell
 
     public bool Step(float frameTime)
     {
-        if (IsPulsing) pulse = (pulse + frameTime) % PulseTime;
+        if (IsPulsing)
+            pulse = (pulse + frameTime) % PulseTime;
         return backdrop.Step(frameTime) | error.Step(frameTime);
     }
 }

@@ -10,7 +10,8 @@ public sealed partial class CircuitGame
 
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
-        if (Model is not { } model || cell < 0 || !DeletePath(model, cell)) BeginStroke(cell);
+        if (Model is not { } model || cell < 0 || !DeletePath(model, cell))
+            BeginStroke(cell);
     }
 
     protected override void TouchMoved(TouchData touch) => DrawTo(Board.CellNear(touch.localPosition));
@@ -31,36 +32,44 @@ public sealed partial class CircuitGame
         }
         // While drawing, the cursor can't jump to the opposite edge, or go where the path can't follow.
         var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
-        if (column < 0 || column >= Board.Columns || row < 0 || row >= Board.Rows) return;
+        if (column < 0 || column >= Board.Columns || row < 0 || row >= Board.Rows)
+            return;
         DrawTo(row * Board.Columns + column);
         LastCell = Board.Cursor = stroke.Cell;
     }
 
     protected override void TakeKeys(InputState input)
     {
-        if (!CursorShows || Model is not { } model) return;
-        if (input.WasPressed(Key.Space)) BeginStroke(LastCell);
-        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) DeletePath(model, LastCell);
+        if (!CursorShows || Model is not { } model)
+            return;
+        if (input.WasPressed(Key.Space))
+            BeginStroke(LastCell);
+        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            DeletePath(model, LastCell);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (ByKeys && stroke is not null && !World.Input.IsHeld(Key.Space)) FinishStroke("SelectWord");
+        if (ByKeys && stroke is not null && !World.Input.IsHeld(Key.Space))
+            FinishStroke("SelectWord");
     }
 
     /// <summary>Draws through these cells, without ending the stroke.</summary>
     public void Touched(params ReadOnlySpan<int> way)
     {
         BeginStroke(way[0]);
-        foreach (var cell in way[1..]) DrawTo(cell);
+        foreach (var cell in way[1..])
+            DrawTo(cell);
     }
 
     private void BeginStroke(int cell)
     {
-        if (stroke is not null || cell < 0 || announcedCompleted || Model is not { DifficultyRevealAvailable: false } model) return;
+        if (stroke is not null || cell < 0 || announcedCompleted || Model is not { DifficultyRevealAvailable: false } model)
+            return;
         var data = model.GetPlayerCellData(cell);
-        if (data.Locked) return;
+        if (data.Locked)
+            return;
         if (data is { Blank: true, StartEnd: false })
         {
             Sfx.Play("PuzzleIncorrectWord");
@@ -69,18 +78,23 @@ public sealed partial class CircuitGame
         model.AddUndo(data is { Blank: false, StartEnd: true });
         stroke = new(model, cell);
         (LastCell, lastSoundCell) = (cell, Nothing);
-        foreach (var bulb in model.Bulbs(bulb => bulb.PathID == stroke.Number)) cells[bulb].Pulse(true);
-        foreach (var wrong in cells.Take(Board.Count).Where(wrong => wrong.Data.PathID == stroke.Number)) wrong.HideError();
+        foreach (var bulb in model.Bulbs(bulb => bulb.PathID == stroke.Number))
+            cells[bulb].Pulse(true);
+        foreach (var wrong in cells.Take(Board.Count).Where(wrong => wrong.Data.PathID == stroke.Number))
+            wrong.HideError();
         Sound(cell, "PuzzleKeyboard");
         ShowPaths(model, true);
     }
 
     private void DrawTo(int cell)
     {
-        if (stroke is null || cell == stroke.Cell) return;
+        if (stroke is null || cell == stroke.Cell)
+            return;
         var step = stroke.MoveTo(cell);
-        if (step == PuzzleData_Circuit.Step.Refused) Sound(cell, "NotEnoughVC");
-        else if (step != PuzzleData_Circuit.Step.Waiting) Sound(cell, step == PuzzleData_Circuit.Step.Joined ? "HintAdd" : "PuzzleKeyboard");
+        if (step == PuzzleData_Circuit.Step.Refused)
+            Sound(cell, "NotEnoughVC");
+        else if (step != PuzzleData_Circuit.Step.Waiting)
+            Sound(cell, step == PuzzleData_Circuit.Step.Joined ? "HintAdd" : "PuzzleKeyboard");
         LastCell = stroke.Cell;
         ShowPaths(Model!, true);
     }
@@ -88,15 +102,18 @@ public sealed partial class CircuitGame
     /// <summary>Plays a sound only once per cell, even if the pointer trembles on its edge.</summary>
     private void Sound(int cell, string name)
     {
-        if (cell == lastSoundCell) return;
+        if (cell == lastSoundCell)
+            return;
         lastSoundCell = cell;
         Sfx.Play(name);
     }
 
     private void FinishStroke(string? sound = null)
     {
-        if (stroke is null || Model is not { } model) return;
-        if (sound is not null) Sfx.Play(sound);
+        if (stroke is null || Model is not { } model)
+            return;
+        if (sound is not null)
+            Sfx.Play(sound);
         EndStroke();
         AfterStroke(model);
     }
@@ -104,7 +121,8 @@ public sealed partial class CircuitGame
     private void EndStroke()
     {
         stroke = null;
-        foreach (var cell in cells) cell.Pulse(false);
+        foreach (var cell in cells)
+            cell.Pulse(false);
     }
 
     private void AfterStroke(PuzzleData_Circuit model)
@@ -115,7 +133,8 @@ public sealed partial class CircuitGame
 
     private bool DeletePath(PuzzleData_Circuit model, int cell)
     {
-        if (announcedCompleted || model.GetPlayerCellData(cell) is { Locked: true } or { Blank: true }) return false;
+        if (announcedCompleted || model.GetPlayerCellData(cell) is { Locked: true } or { Blank: true })
+            return false;
         Sfx.Play("LittleScroll");
         model.AddUndo(false);
         new PuzzleData_Circuit.PathStroke(model, cell).Delete();

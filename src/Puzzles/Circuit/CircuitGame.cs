@@ -26,21 +26,24 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
     // Paid helpers
 
     public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
-    {
-        var bulbs = model.Bulbs(static bulb => bulb.Blank).ToArray();
-        if (bulbs.Length == 0) bulbs = [.. model.Bulbs(static _ => true).Where(bulb => !model.IsPathComplete(bulb))];
-        if (bulbs.Length == 0) return false;
-        model.ExposePath(model.GetPlayerCellData(bulbs[World.Random.Next(bulbs.Length)]).PathID);
-        model.LockCorrectPaths();
-        Sfx.Play("HintAdd");
-        AfterStroke(model);
-        return true;
-    });
+        {
+            var bulbs = model.Bulbs(static bulb => bulb.Blank).ToArray();
+            if (bulbs.Length == 0)
+                bulbs = [.. model.Bulbs(static _ => true).Where(bulb => !model.IsPathComplete(bulb))];
+            if (bulbs.Length == 0)
+                return false;
+            model.ExposePath(model.GetPlayerCellData(bulbs[World.Random.Next(bulbs.Length)]).PathID);
+            model.LockCorrectPaths();
+            Sfx.Play("HintAdd");
+            AfterStroke(model);
+            return true;
+        });
 
     public void Clicked_CheckForErrors()
     {
         CheckForErrors(helpButton_RevealErrors!);
-        if (Model is { ErrorsAreKnown: true } model && !AnyErrors(model)) Confirm(model);
+        if (Model is { ErrorsAreKnown: true } model && !AnyErrors(model))
+            Confirm(model);
     }
 
     protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || Model!.IsAnyDrawn();
@@ -61,7 +64,8 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     protected override void ShowBoard(PuzzleData_Circuit model)
     {
-        for (var cell = 0; cell < cells.Length; cell++) cells[cell].Setup(cell < model.Width * model.Height ? model.GetPlayerCellData(cell) : default);
+        for (var cell = 0; cell < cells.Length; cell++)
+            cells[cell].Setup(cell < model.Width * model.Height ? model.GetPlayerCellData(cell) : default);
         Board.Show(cells, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         stroke = null;
@@ -71,13 +75,15 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
     protected override void ShowModel(PuzzleData_Circuit model)
     {
         EndStroke();
-        foreach (var cell in cells) cell.HideError();
+        foreach (var cell in cells)
+            cell.HideError();
         ShowPaths(model, !RenderingForTexture);
     }
 
     protected override void ClearSelection()
     {
-        if (stroke is null) return;
+        if (stroke is null)
+            return;
         EndStroke();
         ShowPaths(Model!, true);
     }
@@ -94,7 +100,8 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         var known = model.ErrorsAreKnown;
         model.LockCorrectPaths();
         // The player has drawn nothing, so the errors that he paid to see are still known.
-        if (known) model.KnowErrors();
+        if (known)
+            model.KnowErrors();
         ShowPaths(model, true);
         UpdateHelperButtons();
     }
@@ -106,7 +113,8 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         for (var cell = 0; cell < Board.Count; cell++)
         {
             var data = model.GetPlayerCellData(cell);
-            if (data != cells[cell].Data) changed.UnionWith([data.PathID, cells[cell].Data.PathID]);
+            if (data != cells[cell].Data)
+                changed.UnionWith([data.PathID, cells[cell].Data.PathID]);
             cells[cell].Refresh(data);
             cells[cell].Sparking_Left = cells[cell].Sparking_Above = false;
         }
@@ -115,28 +123,38 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         foreach (var bulb in model.Bulbs(static bulb => !bulb.Blank))
         {
             var path = model.buildPath(bulb);
-            foreach (var (cell, side) in model.Sparks(path)) ShowSpark(cell, side);
+            foreach (var (cell, side) in model.Sparks(path))
+                ShowSpark(cell, side);
             var data = cells[bulb].Data;
-            if (!data.Start || data.PathID == stroke?.Number || !model.IsPathClosed(bulb)) continue;
+            if (!data.Start || data.PathID == stroke?.Number || !model.IsPathClosed(bulb))
+                continue;
             joined.UnionWith(path);
-            if (!data.Locked) continue;
+            if (!data.Locked)
+                continue;
             lit.Add(data.PathID);
             Board.Lights[data.PathID].LightOn(path, animate, SpreadStep * Board.Distance(bulb, LastCell));
         }
-        for (var cell = 0; cell < Board.Count; cell++) cells[cell].HilightBackground(joined.Contains(cell), animate);
+        for (var cell = 0; cell < Board.Count; cell++)
+            cells[cell].HilightBackground(joined.Contains(cell), animate);
         foreach (var (number, light) in Board.Lights.Index())
-            if (!lit.Contains(number)) light.LightOff(animate);
+            if (!lit.Contains(number))
+                light.LightOff(animate);
         // Hide the error of a path that has been changed.
-        foreach (var cell in cells.Take(Board.Count).Where(cell => cell.ShowsError && (cell.Data.Blank || changed.Contains(cell.Data.PathID)))) cell.HideError();
+        foreach (var cell in cells.Take(Board.Count).Where(cell => cell.ShowsError && (cell.Data.Blank || changed.Contains(cell.Data.PathID))))
+            cell.HideError();
         Board.Repaint();
     }
 
     /// <summary>Shows a spark between two cells. It is drawn by the cell to the right of it or below it.</summary>
     private void ShowSpark(int cell, Direction side)
     {
-        if (side == Direction.West) cells[cell].Sparking_Left = true;
-        else if (side == Direction.North) cells[cell].Sparking_Above = true;
-        else if (side == Direction.East) cells[cell + 1].Sparking_Left = true;
-        else cells[cell + Board.Columns].Sparking_Above = true;
+        if (side == Direction.West)
+            cells[cell].Sparking_Left = true;
+        else if (side == Direction.North)
+            cells[cell].Sparking_Above = true;
+        else if (side == Direction.East)
+            cells[cell + 1].Sparking_Left = true;
+        else
+            cells[cell + Board.Columns].Sparking_Above = true;
     }
 }

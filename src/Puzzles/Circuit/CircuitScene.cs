@@ -3,7 +3,9 @@ namespace Gridwise.Puzzles.Circuit;
 /// <summary>The screen of circuits.</summary>
 public static class CircuitScene
 {
-    private const float Left = 37, Top = 317, Side = 1462;
+    private const float Left = 37;
+    private const float Top = 317;
+    private const float Side = 1462;
 
     public static CircuitScreen Build(Node parent)
     {

@@ -6,15 +6,21 @@ namespace Gridwise.Puzzles.Circuit;
 /// <summary>The soft glow around a path and its bulbs in one colour. It is painted with gradients across the path, as blurring a whole board would be too slow.</summary>
 public sealed class PathGlow(Color color)
 {
-    private const float Half = CircuitBoard.Drawn / 2, Reach = 66, BulbReach = 99;
+    private const float Half = CircuitBoard.Drawn / 2;
+    private const float Reach = 66;
+    private const float BulbReach = 99;
 
     // The brightness from the centre outwards, in equal steps.
-    private static readonly float[] path = [0.52f, 0.52f, 0.51f, 0.42f, 0.24f, 0.06f, 0], bulb = [0.6f, 0.6f, 0.6f, 0.58f, 0.45f, 0.14f, 0];
+    private static readonly float[] path = [0.52f, 0.52f, 0.51f, 0.42f, 0.24f, 0.06f, 0];
+    private static readonly float[] bulb = [0.6f, 0.6f, 0.6f, 0.58f, 0.45f, 0.14f, 0];
 
     /// <summary>The western half of a corner between west and north, up to the diagonal where the northern half starts.</summary>
     private static readonly SKPoint[] arm = [new(-Half, -Reach), new(-Reach, -Reach), new(0, 0), new(0, Reach), new(-Half, Reach)];
 
-    private readonly Gradient down = Gradient.Down(Across(color)), across = Gradient.Across(Across(color)), around = Gradient.Round(Stops(color, path)), aroundBulb = Gradient.Round(Stops(color, bulb));
+    private readonly Gradient down = Gradient.Down(Across(color));
+    private readonly Gradient across = Gradient.Across(Across(color));
+    private readonly Gradient around = Gradient.Round(Stops(color, path));
+    private readonly Gradient aroundBulb = Gradient.Round(Stops(color, bulb));
 
     /// <summary>Paints the glow of one cell, around its centre.</summary>
     public void Paint(Painter painter, CellData cell, float strength)
@@ -33,9 +39,12 @@ public sealed class PathGlow(Color color)
             Fill(across, Reach, standing);
             FillRect(around, Reach, Math.Min(0, -x) * Reach, Math.Min(0, -y) * Reach, Math.Max(0, -x) * Reach, Math.Max(0, -y) * Reach);
         }
-        else if (left != 0 || right != 0) FillRect(down, Reach, left * Half, -Reach, right * Half, Reach);
-        else if (top != 0 || bottom != 0) FillRect(across, Reach, -Reach, top * Half, Reach, bottom * Half);
-        if (!cell.StartEnd) return;
+        else if (left != 0 || right != 0)
+            FillRect(down, Reach, left * Half, -Reach, right * Half, Reach);
+        else if (top != 0 || bottom != 0)
+            FillRect(across, Reach, -Reach, top * Half, Reach, bottom * Half);
+        if (!cell.StartEnd)
+            return;
         using var disc = new SKPathBuilder();
         disc.AddCircle(0, 0, BulbReach);
         Fill(aroundBulb, BulbReach, disc);
@@ -61,7 +70,12 @@ public sealed class PathGlow(Color color)
         }
     }
 
-    private static (float, Color)[] Across(Color color) => [.. Stops(color, path).Reverse().Select(static stop => ((1 - stop.At) / 2, stop.Color)), .. Stops(color, path).Skip(1).Select(static stop => ((1 + stop.At) / 2, stop.Color))];
+    private static (float, Color)[] Across(Color color) =>
+        [
+            .. Stops(color, path).Reverse().Select(static stop => ((1 - stop.At) / 2, stop.Color)),
+            .. Stops(color, path).Skip(1).Select(static stop => ((1 + stop.At) / 2, stop.Color)),
+        ];
 
-    private static (float At, Color Color)[] Stops(Color color, float[] strengths) => [.. strengths.Select((strength, i) => (i / (strengths.Length - 1f), color.Fade(strength)))];
+    private static (float At, Color Color)[] Stops(Color color, float[] strengths) =>
+        [.. strengths.Select((strength, i) => (i / (strengths.Length - 1f), color.Fade(strength)))];
 }

@@ -5,9 +5,11 @@ namespace Gridwise.Puzzles.Circuit;
 /// <summary>Animates the glow of a confirmed path. It spreads from one bulb to the other, and disappears at once.</summary>
 public sealed class PathLight
 {
-    private const float OnTime = 0.25f, OffTime = 0.15f;
+    private const float OnTime = 0.25f;
+    private const float OffTime = 0.15f;
 
-    private Glide reach, strength;
+    private Glide reach;
+    private Glide strength;
 
     /// <summary>The cells of the path.</summary>
     public IReadOnlyList<int> Path { get; private set; } = [];
@@ -18,7 +20,8 @@ public sealed class PathLight
     public void LightOn(IReadOnlyList<int> path, bool animate, float delay)
     {
         Path = path;
-        if (strength.Goal < 1) reach.Set(0);
+        if (strength.Goal < 1)
+            reach.Set(0);
         strength.Set(1);
         reach.To(1, animate ? OnTime : 0, delay);
     }
@@ -34,7 +37,8 @@ public sealed class PathLight
         using var way = new SKPathBuilder();
         way.MoveTo(middleOf(Path[0]));
         var end = reach.Value * (Path.Count - 1);
-        for (var i = 1; i <= end; i++) way.LineTo(middleOf(Path[i]));
+        for (var i = 1; i <= end; i++)
+            way.LineTo(middleOf(Path[i]));
         if ((int)end is var last && last < Path.Count - 1)
         {
             var (from, to) = (middleOf(Path[last]), middleOf(Path[last + 1]));

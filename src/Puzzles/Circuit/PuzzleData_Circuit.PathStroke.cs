@@ -38,11 +38,18 @@ public sealed partial class PuzzleData_Circuit
             if (!Cells[cell].Blank)
             {
                 TakeUp(cell);
-                foreach (var taken in activePath) snapshot[taken].Clear();
+                foreach (var taken in activePath)
+                    snapshot[taken].Clear();
                 FixBrokenPath(Number);
             }
             var hangsOnStart = Cells[activePath.Count > 0 ? activePath[0] : cell].Start;
-            touchingExisting.AddRange(circuit.Bulbs(bulb => bulb.PathID == Number && bulb.Start != hangsOnStart && !bulb.Blank).Take(1).SelectMany(circuit.buildPath).Except(activePath));
+            touchingExisting.AddRange(
+                circuit
+                    .Bulbs(bulb => bulb.PathID == Number && bulb.Start != hangsOnStart && !bulb.Blank)
+                    .Take(1)
+                    .SelectMany(circuit.buildPath)
+                    .Except(activePath)
+            );
             Touch(cell);
             circuit.Changed();
         }
@@ -66,7 +73,8 @@ public sealed partial class PuzzleData_Circuit
             {
                 var next = At(fromY, toY, i) * circuit.width + At(fromX, toX, i);
                 result = next % circuit.width != Cell % circuit.width && next / circuit.width != Cell / circuit.width ? TouchAcross(next) : Touch(next);
-                if (result == Step.Refused) break;
+                if (result == Step.Refused)
+                    break;
                 Cell = next;
             }
             return result;
@@ -77,7 +85,8 @@ public sealed partial class PuzzleData_Circuit
         /// <summary>Deletes the path that is being drawn.</summary>
         public void Delete()
         {
-            foreach (var cell in activePath) Cells[cell].Clear();
+            foreach (var cell in activePath)
+                Cells[cell].Clear();
             FixBrokenPath(Number);
             circuit.Changed();
         }
@@ -85,42 +94,56 @@ public sealed partial class PuzzleData_Circuit
         /// <summary>Moves diagonally, through one of the two cells in between.</summary>
         private Step TouchAcross(int target)
         {
-            ReadOnlySpan<int> ways = [Cell / circuit.width * circuit.width + target % circuit.width, target / circuit.width * circuit.width + Cell % circuit.width];
+            ReadOnlySpan<int> ways =
+            [
+                Cell / circuit.width * circuit.width + target % circuit.width,
+                target / circuit.width * circuit.width + Cell % circuit.width,
+            ];
             foreach (var way in ways)
             {
-                if (!Cells[way].Blank || Cells[way].StartEnd && Cells[way].PathID != Number) continue;
+                if (!Cells[way].Blank || Cells[way].StartEnd && Cells[way].PathID != Number)
+                    continue;
                 Touch(way);
                 return Touch(target);
             }
             foreach (var way in ways)
-                if (!Cells[way].StartEnd) return Touch(way) == Step.Refused ? Step.Refused : Touch(target);
+                if (!Cells[way].StartEnd)
+                    return Touch(way) == Step.Refused ? Step.Refused : Touch(target);
             return Step.Refused;
         }
 
         private Step Touch(int cell)
         {
-            if (Cells[cell].Locked || Cells[cell].StartEnd && Cells[cell].PathID != Number) return Step.Refused;
+            if (Cells[cell].Locked || Cells[cell].StartEnd && Cells[cell].PathID != Number)
+                return Step.Refused;
             var place = activePath.IndexOf(cell);
             if (place >= 0)
             {
-                if (place == activePath.Count - 1) return Step.Drawn;
+                if (place == activePath.Count - 1)
+                    return Step.Drawn;
                 activePath.RemoveRange(place + 1, activePath.Count - place - 1);
                 snapshot.CopyTo(Cells, 0);
                 FixBrokenPath(Number);
                 Plot();
                 return Step.Drawn;
             }
-            if (IsClosed) return Step.Refused;
+            if (IsClosed)
+                return Step.Refused;
             // The pointer may have moved on while the path was waiting for it to return.
-            if (activePath.Count > 0 && Directions.To(activePath[^1], cell, circuit.width).From(activePath[^1], circuit.width, circuit.height) != cell) return Step.Waiting;
+            if (activePath.Count > 0 && Directions.To(activePath[^1], cell, circuit.width).From(activePath[^1], circuit.width, circuit.height) != cell)
+                return Step.Waiting;
             var met = touchingExisting.IndexOf(cell);
             if (met >= 0)
             {
-                for (var i = met + 1; i < touchingExisting.Count; i++) Cells[touchingExisting[i]].Clear();
-                for (var i = met; i >= 0; i--) activePath.Add(touchingExisting[i]);
+                for (var i = met + 1; i < touchingExisting.Count; i++)
+                    Cells[touchingExisting[i]].Clear();
+                for (var i = met; i >= 0; i--)
+                    activePath.Add(touchingExisting[i]);
             }
-            else if (circuit.Sparks(activePath).Any()) return Step.Waiting;
-            else activePath.Add(cell);
+            else if (circuit.Sparks(activePath).Any())
+                return Step.Waiting;
+            else
+                activePath.Add(cell);
             Plot();
             return IsClosed ? Step.Joined : Step.Drawn;
         }
@@ -137,8 +160,10 @@ public sealed partial class PuzzleData_Circuit
             var isJoined = activePath.Count > 1 && Cells[activePath[0]].StartEnd && Cells[activePath[^1]].StartEnd;
             if (!Cells[cell].StartEnd)
             {
-                if (isJoined ? place > activePath.Count / 2 : Cells[activePath[0]].StartEnd) activePath.RemoveRange(place + 1, activePath.Count - place - 1);
-                else activePath.RemoveRange(0, place);
+                if (isJoined ? place > activePath.Count / 2 : Cells[activePath[0]].StartEnd)
+                    activePath.RemoveRange(place + 1, activePath.Count - place - 1);
+                else
+                    activePath.RemoveRange(0, place);
             }
             else if (!isJoined)
             {
@@ -146,7 +171,8 @@ public sealed partial class PuzzleData_Circuit
                 activePath.Add(cell);
                 Cells[cell].Clear();
             }
-            if (activePath[0] == cell) activePath.Reverse();
+            if (activePath[0] == cell)
+                activePath.Reverse();
             CutOnwards();
         }
 
@@ -156,15 +182,18 @@ public sealed partial class PuzzleData_Circuit
             for (var at = cell; at >= 0 && activePath.Count <= Cells.Length; at = way(Cells[at]).From(at, circuit.width, circuit.height))
             {
                 activePath.Add(at);
-                if (at != cell && Cells[at].StartEnd) break;
+                if (at != cell && Cells[at].StartEnd)
+                    break;
             }
         }
 
         /// <summary>Makes the path end at the pointer.</summary>
         private void CutOnwards()
         {
-            if (Cells[activePath[0]].End) Cells[activePath[^1]].InDir = Direction.NotSet;
-            else Cells[activePath[^1]].OutDir = Direction.NotSet;
+            if (Cells[activePath[0]].End)
+                Cells[activePath[^1]].InDir = Direction.NotSet;
+            else
+                Cells[activePath[^1]].OutDir = Direction.NotSet;
         }
 
         /// <summary>Writes the path to the board, and repairs the paths that it cuts.</summary>
@@ -177,18 +206,23 @@ public sealed partial class PuzzleData_Circuit
             {
                 var (from, to) = (activePath[i - 1], activePath[i]);
                 var side = Directions.To(from, to, columns);
-                if (reversed) (Cells[from].InDir, Cells[to].OutDir) = (side, side.Opposite());
-                else (Cells[from].OutDir, Cells[to].InDir) = (side, side.Opposite());
-                if (!Cells[to].StartEnd) Cells[to].PathID = Number;
+                if (reversed)
+                    (Cells[from].InDir, Cells[to].OutDir) = (side, side.Opposite());
+                else
+                    (Cells[from].OutDir, Cells[to].InDir) = (side, side.Opposite());
+                if (!Cells[to].StartEnd)
+                    Cells[to].PathID = Number;
                 foreach (var way in Directions.All)
                 {
                     var near = way.From(to, columns, rows);
-                    if (near >= 0 && Cells[near].PathID != Number && Cells[near].Contains(way.Opposite())) cut.Add(Cells[near].PathID);
+                    if (near >= 0 && Cells[near].PathID != Number && Cells[near].Contains(way.Opposite()))
+                        cut.Add(Cells[near].PathID);
                 }
             }
             CutOnwards();
             FixBrokenPath(Number);
-            foreach (var path in cut) FixBrokenPath(path);
+            foreach (var path in cut)
+                FixBrokenPath(path);
             circuit.Changed();
         }
 
@@ -199,12 +233,15 @@ public sealed partial class PuzzleData_Circuit
             foreach (var bulb in circuit.Bulbs(bulb => bulb.PathID == number && !bulb.Blank).ToArray())
             {
                 var path = circuit.buildPath(bulb);
-                if (Cells[bulb].Start) Cells[path[^1]].OutDir = Direction.NotSet;
-                else Cells[path[^1]].InDir = Direction.NotSet;
+                if (Cells[bulb].Start)
+                    Cells[path[^1]].OutDir = Direction.NotSet;
+                else
+                    Cells[path[^1]].InDir = Direction.NotSet;
                 kept.UnionWith(path);
             }
             for (var cell = 0; cell < Cells.Length; cell++)
-                if (Cells[cell].PathID == number && !kept.Contains(cell)) Cells[cell].Clear();
+                if (Cells[cell].PathID == number && !kept.Contains(cell))
+                    Cells[cell].Clear();
         }
     }
 

@@ -17,7 +17,8 @@ public sealed partial class PuzzleData_Circuit
         {
             var side = forwards ? Player[path[^1]].OutDir : Player[path[^1]].InDir;
             var next = side.From(path[^1], width, height);
-            if (next < 0 || Player[next].PathID != number || (forwards ? Player[next].InDir : Player[next].OutDir) != side.Opposite()) break;
+            if (next < 0 || Player[next].PathID != number || (forwards ? Player[next].InDir : Player[next].OutDir) != side.Opposite())
+                break;
             path.Add(next);
         }
         return path;
@@ -38,9 +39,11 @@ public sealed partial class PuzzleData_Circuit
             foreach (var side in Directions.All)
             {
                 var near = side.From(path[i], width, height);
-                if (near < 0 || Player[near].Blank || Player[near].PathID != Player[path[0]].PathID || near == path[i - 1] || !isLast && near == path[i + 1]) continue;
+                if (near < 0 || Player[near].Blank || Player[near].PathID != Player[path[0]].PathID || near == path[i - 1] || !isLast && near == path[i + 1])
+                    continue;
                 // The last cell may still be connected to the path that starts at the other bulb.
-                if (!isLast || Player[near].InDir != Direction.NotSet && Player[near].OutDir != Direction.NotSet || path.Contains(near)) yield return (path[i], side);
+                if (!isLast || Player[near].InDir != Direction.NotSet && Player[near].OutDir != Direction.NotSet || path.Contains(near))
+                    yield return (path[i], side);
             }
         }
     }

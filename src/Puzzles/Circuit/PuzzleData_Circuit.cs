@@ -11,7 +11,8 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? data, byte[]? save, int completed)
     {
-        if (w is < 1 or > CircuitContent.MostCells || h is < 1 or > CircuitContent.MostCells || CircuitContent.Read(data, w, h) is not { } solution) return false;
+        if (w is < 1 or > CircuitContent.MostCells || h is < 1 or > CircuitContent.MostCells || CircuitContent.Read(data, w, h) is not { } solution)
+            return false;
         (width, height, Solution) = ((short)w, (short)h, solution);
         Restart();
         TakeCompletion(completed);
@@ -30,7 +31,8 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         {
             PrepareReveal(() =>
             {
-                foreach (var path in CircuitReveal.Paths(Player, revealed)) ExposePath(path);
+                foreach (var path in CircuitReveal.Paths(Player, revealed))
+                    ExposePath(path);
             });
         }
     }
@@ -39,12 +41,14 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != 2 * Solution.Length) return false;
+        if (save.Length != 2 * Solution.Length)
+            return false;
         for (var cell = 0; cell < Player.Length; cell++)
         {
             Player[cell] = new CellData(save[2 * cell + 1], save[2 * cell]);
             // The saved bulbs have to match this puzzle.
-            if (Player[cell].StartEnd != Solution[cell].StartEnd || Player[cell].StartEnd && Player[cell].PathCode != Solution[cell].PathCode) return false;
+            if (Player[cell].StartEnd != Solution[cell].StartEnd || Player[cell].StartEnd && Player[cell].PathCode != Solution[cell].PathCode)
+                return false;
         }
         return true;
     }
@@ -63,13 +67,16 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     {
         var path = Player[^1].PathID;
         for (var cell = 0; cell < Player.Length; cell++)
-            if (Player[cell].PathID == path) Player[cell].Clear();
+            if (Player[cell].PathID == path)
+                Player[cell].Clear();
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
         var filled = Player.Count(static cell => !cell.Blank);
-        var errors = Enumerable.Range(0, Player.Length).Count(IsWrong) + Bulbs(static bulb => bulb is { Start: true, Blank: false }).Count(start => Sparks(buildPath(start)).Any());
+        var errors =
+            Enumerable.Range(0, Player.Length).Count(IsWrong)
+            + Bulbs(static bulb => bulb is { Start: true, Blank: false }).Count(start => Sparks(buildPath(start)).Any());
         filledPercentage = Player.Length == 0 ? 0 : filled * 100f / Player.Length;
         errorPercentage = Player.Length == 0 ? 0 : errors * 100f / Player.Length;
     }
@@ -92,7 +99,8 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     public void ExposePath(int pathID)
     {
         for (var cell = 0; cell < Player.Length; cell++)
-            if (Solution[cell].PathID == pathID) Player[cell] = Solution[cell] with { Locked = true };
+            if (Solution[cell].PathID == pathID)
+                Player[cell] = Solution[cell] with { Locked = true };
         Blank = false;
         needsSaving = true;
     }
@@ -103,8 +111,10 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))
         {
             var path = buildPath(start);
-            if (path.Exists(IsWrong)) continue;
-            foreach (var cell in path) Player[cell].Locked = true;
+            if (path.Exists(IsWrong))
+                continue;
+            foreach (var cell in path)
+                Player[cell].Locked = true;
             ClearUndo();
             needsSaving = true;
         }

@@ -29,52 +29,66 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         for (var cell = 0; cell < letters.Length; cell++)
         {
             letters[cell] = new();
-            if (model.GetCellNumber(cell) is > 0 and var number) letters[cell].SetNumber(number);
-            else letters[cell].MakeBlank(false);
+            if (model.GetCellNumber(cell) is > 0 and var number)
+                letters[cell].SetNumber(number);
+            else
+                letters[cell].MakeBlank(false);
         }
         Board.ShowGrid(letters, model.Width, model.Height);
-        if (!RenderingForTexture) Keys.Show(string.Concat(Enumerable.Range('A', 26).Select(static letter => (char)letter).Where(model.IsLetterUsed)), 3);
+        if (!RenderingForTexture)
+            Keys.Show(string.Concat(Enumerable.Range('A', 26).Select(static letter => (char)letter).Where(model.IsLetterUsed)), 3);
     }
 
     protected override void ShowModel(PuzzleData_Codeword model)
     {
         activeCellNumber = 0;
-        EachCell((cell, index) =>
-        {
-            cell.SetPlayerLetterImage(model.LetterOf(index), FormOf(model, index));
-            cell.Settle(model.IsSettled(index));
-            cell.HideError();
-        });
+        EachCell(
+            (cell, index) =>
+            {
+                cell.SetPlayerLetterImage(model.LetterOf(index), FormOf(model, index));
+                cell.Settle(model.IsSettled(index));
+                cell.HideError();
+            }
+        );
         Board.Repaint();
-        if (!RenderingForTexture) UpdateLetterButtons(model);
+        if (!RenderingForTexture)
+            UpdateLetterButtons(model);
     }
 
     /// <summary>Selects the number of a cell. A tap outside the grid, or on a number that is already certain, clears the selection.</summary>
     public void Clicked_Cell(int cell)
     {
-        if (Model is not { } model || announcedCompleted && cell >= 0) return;
+        if (Model is not { } model || announcedCompleted && cell >= 0)
+            return;
         var number = cell < 0 ? 0 : model.GetCellNumber(cell);
-        if (number > 0 && !model.IsSettled(number - 1)) LastCell = cell;
-        else number = 0;
-        if (number != activeCellNumber) SoundChosen();
+        if (number > 0 && !model.IsSettled(number - 1))
+            LastCell = cell;
+        else
+            number = 0;
+        if (number != activeCellNumber)
+            SoundChosen();
         // When Tab moves to another number, the keyboard cursor follows.
-        if (ByKeys && number > 0) Board.Cursor = cell;
+        if (ByKeys && number > 0)
+            Board.Cursor = cell;
         Choose(model, number);
     }
 
     /// <summary>Assigns a letter to the selected number, or removes it if it is already assigned. If another number has the letter, selects that number instead.</summary>
     public void Clicked_Letter(char letter)
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         var owner = model.IsAssigned(letter);
         if (activeCellNumber == 0 || owner > 0 && owner != activeCellNumber)
         {
-            if (owner > 0 && !model.IsSettled(owner - 1)) Choose(model, owner);
+            if (owner > 0 && !model.IsSettled(owner - 1))
+                Choose(model, owner);
             else
             {
                 // Refuse the letter: no number is selected, or the letter already belongs to another one for certain.
                 Refuse();
-                if (activeCellNumber == 0) NextWord(false);
+                if (activeCellNumber == 0)
+                    NextWord(false);
             }
             return;
         }
@@ -91,12 +105,15 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     private void ShowLetter(PuzzleData_Codeword model, int index)
     {
-        EachCell((cell, of) =>
-        {
-            if (of != index) return;
-            cell.HideError();
-            cell.SetLetterAnim(model.LetterOf(index), FormOf(model, index));
-        });
+        EachCell(
+            (cell, of) =>
+            {
+                if (of != index)
+                    return;
+                cell.HideError();
+                cell.SetLetterAnim(model.LetterOf(index), FormOf(model, index));
+            }
+        );
         UpdateLetterButtons(model);
         AfterMove(LastCell);
     }
@@ -113,7 +130,8 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     {
         foreach (var key in Buttons)
         {
-            if (!key.IsActive()) continue;
+            if (!key.IsActive())
+                continue;
             var number = model.IsAssigned(key.SelectedLetter);
             key.SetNumber(number, number > 0 && model.IsSettled(number - 1));
             key.Highlighted = number > 0 && number == activeCellNumber;
@@ -123,15 +141,19 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     private void EachCell(Action<CrosswordLetter, int> act)
     {
         foreach (var cell in letters)
-            if (cell.Number > 0) act(cell, cell.Number - 1);
+            if (cell.Number > 0)
+                act(cell, cell.Number - 1);
     }
 
     private static LetterForm FormOf(PuzzleData_Codeword model, int index) =>
-        model.IsGiven(index) ? LetterForm.Printed : model.IsSettled(index) ? LetterForm.Revealed : LetterForm.Written;
+        model.IsGiven(index) ? LetterForm.Printed
+        : model.IsSettled(index) ? LetterForm.Revealed
+        : LetterForm.Written;
 
     protected override void ClearSelection()
     {
-        if (activeCellNumber > 0) Clicked_Cell(Nothing);
+        if (activeCellNumber > 0)
+            Clicked_Cell(Nothing);
     }
 
     // Pointer input
@@ -151,24 +173,29 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override void LetterTyped(char letter)
     {
-        if (Array.Find([.. Buttons], key => key.IsActive() && key.isInteractable && key.SelectedLetter == letter) is { } key) key.Button.OnSubmit();
-        else Refuse();
+        if (Array.Find([.. Buttons], key => key.IsActive() && key.isInteractable && key.SelectedLetter == letter) is { } key)
+            key.Button.OnSubmit();
+        else
+            Refuse();
     }
 
     protected override void TakeBack()
     {
-        if (Model is { } model && activeCellNumber > 0 && model.IsSolved(activeCellNumber - 1)) Write(model, '\0');
+        if (Model is { } model && activeCellNumber > 0 && model.IsSolved(activeCellNumber - 1))
+            Write(model, '\0');
     }
 
     /// <summary>Selects the next cell whose number has no letter yet.</summary>
     protected override void NextWord(bool backwards)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         var cell = LastCell;
         for (var steps = 0; steps < letters.Length; steps++)
         {
             cell = (cell + (backwards ? letters.Length - 1 : 1)) % letters.Length;
-            if (model.GetCellNumber(cell) is not (> 0 and var number) || number == activeCellNumber || model.IsSolved(number - 1)) continue;
+            if (model.GetCellNumber(cell) is not (> 0 and var number) || number == activeCellNumber || model.IsSolved(number - 1))
+                continue;
             Clicked_Cell(cell);
             return;
         }
@@ -188,7 +215,8 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     public void Clicked_SolveCell()
     {
-        if (activeCellNumber > 0) HelpOn(revealCell!, Clicked_CheckForErrors, Solve);
+        if (activeCellNumber > 0)
+            HelpOn(revealCell!, Clicked_CheckForErrors, Solve);
     }
 
     private bool Solve(PuzzleData_Codeword model)
@@ -196,10 +224,13 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         var index = activeCellNumber - 1;
         model.Solve(index);
         Choose(model, 0);
-        EachCell((cell, of) =>
-        {
-            if (of == index) cell.Settle(true);
-        });
+        EachCell(
+            (cell, of) =>
+            {
+                if (of == index)
+                    cell.Settle(true);
+            }
+        );
         ShowLetter(model, index);
         return true;
     }

@@ -6,7 +6,8 @@ public sealed class CodewordKind : GameKind<PuzzleData_Codeword>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Codeword];
 
-    public override IEnumerable<Sample<PuzzleData_Codeword>> Samples => [new("Codeword", PuzzleType.Codeword, Begun, static game => ((CodewordGame)game).Clicked_Letter('E'))];
+    public override IEnumerable<Sample<PuzzleData_Codeword>> Samples =>
+        [new("Codeword", PuzzleType.Codeword, Begun, static game => ((CodewordGame)game).Clicked_Letter('E'))];
 
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
@@ -28,7 +29,8 @@ public sealed class CodewordKind : GameKind<PuzzleData_Codeword>
         model.Restart();
         model.PerformDifficultyReveal();
         for (var index = 0; index < model.AmountLetters; index++)
-            if (!model.IsSettled(index) && "EAION".Contains(model.GetActualLetter(index))) model.SetPlayer(index, model.GetActualLetter(index));
+            if (!model.IsSettled(index) && "EAION".Contains(model.GetActualLetter(index)))
+                model.SetPlayer(index, model.GetActualLetter(index));
         return model;
     }
 }

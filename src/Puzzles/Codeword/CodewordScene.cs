@@ -5,7 +5,10 @@ namespace Gridwise.Puzzles.Codeword;
 /// <summary>The screen of the codeword.</summary>
 public static class CodewordScene
 {
-    private const float Side = 1236, Top = 226, KeysTop = 1480, KeysHeight = 382;
+    private const float Side = 1236;
+    private const float Top = 226;
+    private const float KeysTop = 1480;
+    private const float KeysHeight = 382;
 
     public static Codeword Build(Node parent)
     {
@@ -22,7 +25,17 @@ public static class CodewordScene
         game.Helpers =
         [
             game.checkForErrors = GameDesk.ErrorCheck(desk, 0, 2, "check.errors", game.Clicked_CheckForErrors),
-            game.revealCell = GameDesk.Helper(desk, 1, 2, StringTable.Get("Codeword_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
+            game.revealCell = GameDesk.Helper(
+                desk,
+                1,
+                2,
+                StringTable.Get("Codeword_solve.cell"),
+                "wand",
+                "SolveCellCost",
+                Transactions.Helper.SolveCell,
+                "solve.cell",
+                game.Clicked_SolveCell
+            ),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + Side / 2);
         return screen;

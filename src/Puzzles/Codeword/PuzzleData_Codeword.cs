@@ -6,7 +6,8 @@ namespace Gridwise.Puzzles.Codeword;
 public sealed class PuzzleData_Codeword : PuzzleData
 {
     /// <summary>Marks a number whose letter was revealed or given, so that the player can't change it.</summary>
-    public const byte Revealed = 0x40, Given = 0x80;
+    public const byte Revealed = 0x40;
+    public const byte Given = 0x80;
 
     private const byte CodeBits = 0x3F;
 
@@ -23,7 +24,8 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? g, byte[]? solution, byte[]? savedata, int completed)
     {
-        if (!CodewordContent.MakesSense(g, solution, w, h)) return false;
+        if (!CodewordContent.MakesSense(g, solution, w, h))
+            return false;
         (width, height, grid, letterOrder) = ((short)w, (short)h, [.. g!], [.. solution!]);
         indices = [.. grid.Where(static number => number != CodewordContent.Block).Distinct().Order().Select(static number => number - 1)];
         Clear();
@@ -54,7 +56,8 @@ public sealed class PuzzleData_Codeword : PuzzleData
     public int IsAssigned(char letter) => Array.FindIndex(playerOrder, stored => Code(stored) == letter - 'A' + 1) + 1;
 
     /// <summary>A number whose letter is a vowel that hasn't been assigned yet; 0 for none.</summary>
-    public int GetVowel() => indices.LastOrDefault(index => !IsSolved(index) && "AEIOU".Contains(GetActualLetter(index)) && IsAssigned(GetActualLetter(index)) == 0, -1) + 1;
+    public int GetVowel() =>
+        indices.LastOrDefault(index => !IsSolved(index) && "AEIOU".Contains(GetActualLetter(index)) && IsAssigned(GetActualLetter(index)) == 0, -1) + 1;
 
     /// <summary>Whether any letters have been assigned or revealed.</summary>
     public bool IsAnyAssigned() => indices.Any(index => playerOrder[index] != 0 && !IsGiven(index));
@@ -85,15 +88,18 @@ public sealed class PuzzleData_Codeword : PuzzleData
     protected override void PrepareDifficulty()
     {
         var few = width <= 5;
-        if (Difficulty == PuzzleDifficulty.Medium) PrepareReveal(() => revealCells(few ? 2 : 5));
-        else if (Difficulty == PuzzleDifficulty.Easy) PrepareReveal(() => revealCells(few ? 4 : 10));
+        if (Difficulty == PuzzleDifficulty.Medium)
+            PrepareReveal(() => revealCells(few ? 2 : 5));
+        else if (Difficulty == PuzzleDifficulty.Easy)
+            PrepareReveal(() => revealCells(few ? 4 : 10));
     }
 
     public override byte[] GetSave() => [.. playerOrder];
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != playerOrder.Length || save.Any(static stored => Code(stored) > CodewordContent.Letters)) return false;
+        if (save.Length != playerOrder.Length || save.Any(static stored => Code(stored) > CodewordContent.Letters))
+            return false;
         playerOrder = [.. save.Select(Normal)];
         return true;
     }
@@ -110,7 +116,8 @@ public sealed class PuzzleData_Codeword : PuzzleData
     public override void ForceCompleted()
     {
         foreach (var index in indices)
-            if (!IsGiven(index)) playerOrder[index] = (byte)Solution(index);
+            if (!IsGiven(index))
+                playerOrder[index] = (byte)Solution(index);
         Completed = true;
         Blank = false;
         needsSaving = true;
@@ -131,18 +138,25 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     private int Solution(int index) => CodewordContent.Letter(letterOrder[index]) + 1;
 
-    protected override void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && indices.Contains(index) ? (byte)(Given | Solution(index)) : (byte)0)];
+    protected override void Clear() =>
+        playerOrder = [
+            .. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && indices.Contains(index) ? (byte)(Given | Solution(index)) : (byte)0),
+        ];
 
     /// <summary>Corrects a saved value: given letters always stay, and revealed letters are always right.</summary>
     private byte Normal(byte stored, int index) =>
-        !indices.Contains(index) ? (byte)0 : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index)) : IsSure(stored) ? (byte)(Solution(index) | Revealed) : stored;
+        !indices.Contains(index) ? (byte)0
+        : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index))
+        : IsSure(stored) ? (byte)(Solution(index) | Revealed)
+        : stored;
 
     private void Changed()
     {
         ComputeBlank();
         needsSaving = true;
         puzzleCompleted = 0;
-        if (indices.All(index => Code(playerOrder[index]) == Solution(index))) Completed = true;
+        if (indices.All(index => Code(playerOrder[index]) == Solution(index)))
+            Completed = true;
     }
 
     /// <summary>Reveals some letters, but never the A. They are always the same for a puzzle.</summary>

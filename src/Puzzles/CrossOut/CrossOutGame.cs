@@ -8,7 +8,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>When at most this many letters are left, their number is shown.</summary>
     private const int Counted = 5;
 
-    private const float RevealDelay = 0.25f, RevealStep = 0.01f, RevealRest = 0.5f;
+    private const float RevealDelay = 0.25f;
+    private const float RevealStep = 0.01f;
+    private const float RevealRest = 0.5f;
 
     /// <summary>The seconds for which the finished words stay visible.</summary>
     private const float Stands = 0.5f;
@@ -40,7 +42,8 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void ShowModel(PuzzleData_CrossOut model)
     {
-        foreach (var cell in uiCells) cell.UpdateVisuals(model.Completed, false);
+        foreach (var cell in uiCells)
+            cell.UpdateVisuals(model.Completed, false);
         Board.Repaint();
         ShowMessage(model);
     }
@@ -49,25 +52,31 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void CellTapped(int cell, TouchData touch)
     {
-        if (Data(cell) is not { Locked: false } data) return;
+        if (Data(cell) is not { Locked: false } data)
+            return;
         LastCell = tapped = cell;
         justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
         // The selected letter is always above the line. Tapping it again clears the selection.
         var above = Board.IsAbove(cell, touch.localPosition);
-        Keep(cell, data.UserSelection switch
-        {
-            uState.Not_Selected => above ? uState.A_Selected : uState.B_Selected,
-            _ when above => uState.Not_Selected,
-            uState.A_Selected => uState.B_Selected,
-            _ => uState.A_Selected,
-        });
+        Keep(
+            cell,
+            data.UserSelection switch
+            {
+                uState.Not_Selected => above ? uState.A_Selected : uState.B_Selected,
+                _ when above => uState.Not_Selected,
+                uState.A_Selected => uState.B_Selected,
+                _ => uState.A_Selected,
+            }
+        );
     }
 
     protected override void CellHeld(int cell, TouchData touch)
     {
-        if (cell == justDecided || Data(cell) is not { Locked: false } data || data.UserSelection == uState.Not_Selected) return;
+        if (cell == justDecided || Data(cell) is not { Locked: false } data || data.UserSelection == uState.Not_Selected)
+            return;
         // Undo the tap first, so that tap and hold together are a single undo step.
-        if (cell == tapped) Model!.Undo();
+        if (cell == tapped)
+            Model!.Undo();
         Keep(cell, uState.Not_Selected);
     }
 
@@ -77,7 +86,8 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     private void Keep(int cell, uState letter)
     {
-        if (Model!.Grid[cell]!.UserSelection == letter) return;
+        if (Model!.Grid[cell]!.UserSelection == letter)
+            return;
         Sfx.Play("SelectLetter");
         Model.Keep(cell, letter);
         Changed(cell);
@@ -94,19 +104,25 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     protected override void OnCompleted(PuzzleData_CrossOut model)
     {
         Board.Cursor = Nothing;
-        foreach (var (place, cell) in uiCells.Index()) cell.UpdateVisuals(true, true, RevealDelay + RevealStep * place);
+        foreach (var (place, cell) in uiCells.Index())
+            cell.UpdateVisuals(true, true, RevealDelay + RevealStep * place);
     }
 
     private void ShowMessage(PuzzleData_CrossOut model)
     {
-        if (Message is null) return;
+        if (Message is null)
+            return;
         model.CellCompletionStats(out _, out var remaining, out var wrong);
-        var words = model.Completed ? "" : remaining is > 0 and <= Counted ? StringTable.Count("CrossOut_remaining", remaining)
+        var words =
+            model.Completed ? ""
+            : remaining is > 0 and <= Counted ? StringTable.Count("CrossOut_remaining", remaining)
             : remaining == 0 && wrong > 0 ? StringTable.Get(wrong == 1 ? "CrossOut_wrong.one" : "CrossOut_wrong")
             : StringTable.Get(model.Blank ? "CrossOut_first" : "CrossOut_begin");
-        if (Message.Value == words) return;
+        if (Message.Value == words)
+            return;
         Message.Value = words;
-        if (remaining <= Counted) Run(Animations.PulseText(Message));
+        if (remaining <= Counted)
+            Run(Animations.PulseText(Message));
     }
 
     // Keyboard: typing a letter selects it, and the cursor moves to the next open cell.
@@ -115,17 +131,21 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void TakeKeys(InputState input)
     {
-        if (input.WithControl) return;
-        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && CanStandOn(LastCell)) Keep(LastCell, uState.Not_Selected);
+        if (input.WithControl)
+            return;
+        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && CanStandOn(LastCell))
+            Keep(LastCell, uState.Not_Selected);
         foreach (var letter in input.Typed.Select(char.ToUpperInvariant))
         {
-            if (Data(LastCell) is not { Locked: false } data) return;
+            if (Data(LastCell) is not { Locked: false } data)
+                return;
             if (letter == data.cA || letter == data.cB)
             {
                 Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
                 MoveOn();
             }
-            else if (char.IsAsciiLetter(letter)) Refuse();
+            else if (char.IsAsciiLetter(letter))
+                Refuse();
         }
     }
 
@@ -135,7 +155,8 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         for (var steps = 1; steps <= uiCells.Length; steps++)
         {
             var cell = (LastCell + steps) % uiCells.Length;
-            if (Data(cell) is not { UserSelection: uState.Not_Selected }) continue;
+            if (Data(cell) is not { UserSelection: uState.Not_Selected })
+                continue;
             LastCell = Board.Cursor = cell;
             return;
         }
@@ -146,12 +167,13 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     protected override IEnumerable<int> WrongCells(PuzzleData_CrossOut model) => [];
 
     public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
-    {
-        int[] open = [.. Enumerable.Range(0, uiCells.Length).Where(cell => model.Grid[cell] is { IsCorrect: false })];
-        if (open.Length == 0) return false;
-        var cell = open[World.Random.Next(open.Length)];
-        model.Reveal(cell);
-        Changed(cell);
-        return true;
-    });
+        {
+            int[] open = [.. Enumerable.Range(0, uiCells.Length).Where(cell => model.Grid[cell] is { IsCorrect: false })];
+            if (open.Length == 0)
+                return false;
+            var cell = open[World.Random.Next(open.Length)];
+            model.Reveal(cell);
+            Changed(cell);
+            return true;
+        });
 }

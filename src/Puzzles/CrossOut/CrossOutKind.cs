@@ -12,14 +12,30 @@ public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var grid = board.Add(new CrossOutBoard { Miniature = true });
-        grid.ShowGrid([.. rows.SelectMany(static row => row).Select(static sign =>
-        {
-            var letters = sign.TrimStart('+');
-            if (letters.Length < 2) return new CrossOutUICell(null);
-            var cell = new CrossOutUICell(new(letters) { UserSelection = char.IsUpper(letters[0]) ? uState.A_Selected : char.IsUpper(letters[1]) ? uState.B_Selected : uState.Not_Selected });
-            cell.UpdateVisuals(false, false);
-            return cell;
-        })], rows[0].Length, rows.Count);
+        grid.ShowGrid(
+            [
+                .. rows.SelectMany(static row => row)
+                    .Select(static sign =>
+                    {
+                        var letters = sign.TrimStart('+');
+                        if (letters.Length < 2)
+                            return new CrossOutUICell(null);
+                        var cell = new CrossOutUICell(
+                            new(letters)
+                            {
+                                UserSelection =
+                                    char.IsUpper(letters[0]) ? uState.A_Selected
+                                    : char.IsUpper(letters[1]) ? uState.B_Selected
+                                    : uState.Not_Selected,
+                            }
+                        );
+                        cell.UpdateVisuals(false, false);
+                        return cell;
+                    }),
+            ],
+            rows[0].Length,
+            rows.Count
+        );
         return true;
     }
 
@@ -37,7 +53,8 @@ public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>
         model.Restart();
         model.PerformDifficultyReveal();
         for (var cell = 0; cell < 3 * model.Width; cell++)
-            if (model.Grid[cell] is { Locked: false } letters) model.Keep(cell, letters.solutionIsA ? uState.A_Selected : uState.B_Selected);
+            if (model.Grid[cell] is { Locked: false } letters)
+                model.Keep(cell, letters.solutionIsA ? uState.A_Selected : uState.B_Selected);
         return model;
     }
 }

@@ -3,7 +3,10 @@ namespace Gridwise.Puzzles.CrossOut;
 /// <summary>The screen of cross out.</summary>
 public static class CrossOutScene
 {
-    private const float Side = 1312, Top = 332, MessageHeight = 60, MessageGap = 36;
+    private const float Side = 1312;
+    private const float Top = 332;
+    private const float MessageHeight = 60;
+    private const float MessageGap = 36;
 
     public static CrossOutScreen Build(Node parent)
     {
@@ -15,7 +18,20 @@ public static class CrossOutScene
         game.Touch = board.Add<TouchBox>();
         game.InputBlocker = GameDesk.Blocker(board);
         game.Message = GameDesk.Line(desk, Top + Side + MessageGap, MessageHeight, 48);
-        game.Helpers = [game.helpButton_HelpMe = GameDesk.Helper(desk, 0, 1, StringTable.Get("Puzzle_solve.cell"), "wand", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe)];
+        game.Helpers =
+        [
+            game.helpButton_HelpMe = GameDesk.Helper(
+                desk,
+                0,
+                1,
+                StringTable.Get("Puzzle_solve.cell"),
+                "wand",
+                "HelperCost",
+                Transactions.Helper.Help,
+                "helpme.advanced",
+                game.Clicked_HelpMe
+            ),
+        ];
         return screen;
     }
 

@@ -7,7 +7,11 @@ public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
 {
     private const float Time = 0.5f;
 
-    private Glide turn, keptA, keptB, locked, solved;
+    private Glide turn;
+    private Glide keptA;
+    private Glide keptB;
+    private Glide locked;
+    private Glide solved;
 
     public PuzzleData_CrossOut.Cell? Data => data;
 
@@ -29,7 +33,8 @@ public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
     /// <summary>Updates the cell to match the puzzle.</summary>
     public void UpdateVisuals(bool reveal, bool animate, float delay = 0)
     {
-        if (data is null) return;
+        if (data is null)
+            return;
         var time = animate ? Time : 0;
         turn.To(data.UserSelection == uState.B_Selected ? 1 : 0, time);
         keptA.To(data.UserSelection == uState.A_Selected ? 1 : 0, time);

@@ -9,7 +9,8 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     /// <summary>The saved value of a locked cell, whichever letter is selected.</summary>
     private const int SavedLocked = 3;
 
-    private HashSet<int> starts = [], ends = [];
+    private HashSet<int> starts = [];
+    private HashSet<int> ends = [];
 
     /// <summary>The cells; null where there is none.</summary>
     public Cell?[] Grid { get; private set; } = [];
@@ -53,7 +54,8 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? p, byte[]? save, int completed)
     {
-        if (CrossOutContent.Read(p, w, h) is not { } stored) return false;
+        if (CrossOutContent.Read(p, w, h) is not { } stored)
+            return false;
         (width, height) = ((short)w, (short)h);
         Grid = [.. stored.Select(static letters => letters.Length == 0 ? null : new Cell(letters))];
         var words = WordRun.Find(w, h, cell => Grid[cell] is not null);
@@ -89,15 +91,18 @@ public sealed class PuzzleData_CrossOut : PuzzleData
 
     protected override void Clear()
     {
-        foreach (var cell in Letters) cell.Clear();
+        foreach (var cell in Letters)
+            cell.Clear();
     }
 
     protected override void PrepareDifficulty()
     {
-        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() =>
-        {
-            foreach (var cell in Difficulty == PuzzleDifficulty.Easy ? starts.Union(ends) : ends) Grid[cell]!.ForceComplete();
-        });
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            PrepareReveal(() =>
+            {
+                foreach (var cell in Difficulty == PuzzleDifficulty.Easy ? starts.Union(ends) : ends)
+                    Grid[cell]!.ForceComplete();
+            });
     }
 
     // Saving: two bits per cell, four cells per byte
@@ -106,19 +111,24 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     {
         var save = new byte[SaveLength];
         for (var place = 0; place < Grid.Length; place++)
-            if (Grid[place] is { } cell) save[place / 4] |= (byte)((cell.Locked ? SavedLocked : (int)cell.UserSelection) << 6 - place % 4 * 2);
+            if (Grid[place] is { } cell)
+                save[place / 4] |= (byte)((cell.Locked ? SavedLocked : (int)cell.UserSelection) << 6 - place % 4 * 2);
         return save;
     }
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != SaveLength) return false;
+        if (save.Length != SaveLength)
+            return false;
         for (var place = 0; place < Grid.Length; place++)
         {
-            if (Grid[place] is not { } cell) continue;
+            if (Grid[place] is not { } cell)
+                continue;
             var saved = save[place / 4] >> 6 - place % 4 * 2 & 3;
-            if (saved == SavedLocked) cell.ForceComplete();
-            else cell.UserSelection = (Cell.uState)saved;
+            if (saved == SavedLocked)
+                cell.ForceComplete();
+            else
+                cell.UserSelection = (Cell.uState)saved;
         }
         return true;
     }
@@ -127,7 +137,8 @@ public sealed class PuzzleData_CrossOut : PuzzleData
 
     public override void ForceCompleted()
     {
-        foreach (var cell in Letters) cell.ForceComplete();
+        foreach (var cell in Letters)
+            cell.ForceComplete();
         Completed = true;
         Blank = false;
         needsSaving = true;
@@ -148,6 +159,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     {
         ComputeBlank();
         needsSaving = true;
-        if (Letters.All(static cell => cell.IsCorrect)) ForceCompleted();
+        if (Letters.All(static cell => cell.IsCorrect))
+            ForceCompleted();
     }
 }

@@ -8,7 +8,11 @@ namespace Gridwise.Puzzles.CrossSum;
 /// <summary>Paints the nine cells of a cross sum, the operators between them, and the totals at the ends of the lines.</summary>
 public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
 {
-    private const float Margin = 40, Corner = 22, LaneMargin = 16, LaneCorner = 32, Total = 104;
+    private const float Margin = 40;
+    private const float Corner = 22;
+    private const float LaneMargin = 16;
+    private const float LaneCorner = 32;
+    private const float Total = 104;
 
     private readonly SumColor[] totals = [.. Enumerable.Range(0, 2 * CrossSumContent.Side).Select(static _ => new SumColor())];
 
@@ -30,7 +34,8 @@ public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
 
     public void ShowTotals(PuzzleData_CrossSum model, bool animate)
     {
-        for (var line = 0; line < totals.Length; line++) totals[line].Show(model.IsCorrect(Lines[line]), animate);
+        for (var line = 0; line < totals.Length; line++)
+            totals[line].Show(model.IsCorrect(Lines[line]), animate);
     }
 
     protected override IReadOnlyList<IBoardPart> Parts => totals;
@@ -39,9 +44,12 @@ public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Lines.Count == 0) return;
-        if (Selected >= 0) PaintLanes(painter, size, AreaOf(Selected));
-        for (var line = 0; line < Lines.Count; line++) PaintLine(painter, Lines[line], totals[line], line < Rows);
+        if (Lines.Count == 0)
+            return;
+        if (Selected >= 0)
+            PaintLanes(painter, size, AreaOf(Selected));
+        for (var line = 0; line < Lines.Count; line++)
+            PaintLine(painter, Lines[line], totals[line], line < Rows);
         EachCell(painter, PaintGround);
         EachCell(painter, PaintFrame);
         EachCell(painter, PaintDigits);
@@ -77,7 +85,8 @@ public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
     {
         painter.Canvas.Save();
         painter.Canvas.Translate(middle.X, middle.Y);
-        if (Small) painter.Canvas.Scale(1.4f);
+        if (Small)
+            painter.Canvas.Scale(1.4f);
         CrossSumSigns.Paint(painter, sign);
         painter.Canvas.Restore();
     }

@@ -8,7 +8,14 @@ public sealed class CrossSumKind : GameKind<PuzzleData_CrossSum>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.CrossSum];
 
     public override IEnumerable<Sample<PuzzleData_CrossSum>> Samples =>
-        [new("Cross sum", PuzzleType.CrossSum, () => Printed(PuzzleType.CrossSum, 3, PuzzleDifficulty.Medium).Begun(4), static game => ((CrossSumGame)game).Clicked_Cell(1))];
+        [
+            new(
+                "Cross sum",
+                PuzzleType.CrossSum,
+                () => Printed(PuzzleType.CrossSum, 3, PuzzleDifficulty.Medium).Begun(4),
+                static game => ((CrossSumGame)game).Clicked_Cell(1)
+            ),
+        ];
 
     protected override bool Read(PuzzleData_CrossSum model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create((ulong)(uint)row.Int("PuzzleA") << 32 | (uint)row.Int("PuzzleB"), save, completion);
@@ -28,7 +35,12 @@ public sealed class CrossSumKind : GameKind<PuzzleData_CrossSum>
             lines[line] = new(side * line, side * line + 1, side * line + 2, Sign(rows[at][1]), Sign(rows[at][3]), int.Parse(rows[at][2 * side]));
             lines[side + line] = new(line, side + line, 2 * side + line, Sign(rows[1][at]), Sign(rows[3][at]), int.Parse(rows[2 * side][at]));
         }
-        DigitDesk.BuildHelp(board, new CrossSumBoard { Lines = lines }, [.. Enumerable.Range(0, side * side).Select(cell => DigitDesk.ReadCell<DigitSquare>(rows[cell / side * 2][cell % side * 2]))], side);
+        DigitDesk.BuildHelp(
+            board,
+            new CrossSumBoard { Lines = lines },
+            [.. Enumerable.Range(0, side * side).Select(cell => DigitDesk.ReadCell<DigitSquare>(rows[cell / side * 2][cell % side * 2]))],
+            side
+        );
         return true;
 
         static Operator Sign(string sign) => (Operator)"+-x/".IndexOf(sign[0]);

@@ -12,5 +12,6 @@ public static class CrossSumScene
     }
 
     /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
-    public static GameView<PuzzleData_CrossSum> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new CrossSumGame { RenderingForTexture = true, Board = new CrossSumBoard() });
+    public static GameView<PuzzleData_CrossSum> BuildMiniature(Node parent) =>
+        DigitDesk.BuildMiniature(parent, new CrossSumGame { RenderingForTexture = true, Board = new CrossSumBoard() });
 }

@@ -8,7 +8,9 @@ public static class CrossSumSigns
     /// <summary>The index of the equals sign. The indices before it are those of the operators.</summary>
     public const int Gives = 4;
 
-    private const float Thickness = 11, Dot = 8.5f, DotHeight = 23;
+    private const float Thickness = 11;
+    private const float Dot = 8.5f;
+    private const float DotHeight = 23;
 
     private static readonly SKPath[] signs =
     [
@@ -24,7 +26,8 @@ public static class CrossSumSigns
         var line = painter.Stroke(Theme.Ink, Thickness);
         line.StrokeCap = SKStrokeCap.Round;
         painter.Canvas.DrawPath(signs[sign], line);
-        if (sign != (int)Gridwise.Rules.CrossSum.Operator.divide) return;
+        if (sign != (int)Gridwise.Rules.CrossSum.Operator.divide)
+            return;
         painter.Canvas.DrawCircle(0, -DotHeight, Dot, painter.Fill(Theme.Ink));
         painter.Canvas.DrawCircle(0, DotHeight, Dot, painter.Fill(Theme.Ink));
     }

@@ -15,7 +15,8 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
     /// <summary>Loads the puzzle from its content and the player's save. False if the content is invalid.</summary>
     public bool Create(ulong packed, byte[]? save, int completed)
     {
-        if (!CrossSumContent.TryRead(packed, out var digits)) return false;
+        if (!CrossSumContent.TryRead(packed, out var digits))
+            return false;
         lines = CrossSumContent.Lines(packed, digits);
         Begin(CrossSumContent.Side, CrossSumContent.Side, digits, save, completed);
         return true;
@@ -25,7 +26,9 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
     public int IsCorrect(SumLine line)
     {
         var (first, second, last) = (Shown(line.First), Shown(line.Second), Shown(line.Last));
-        return first == 0 || second == 0 || last == 0 ? 0 : line.IsRight(first, second, last) ? 1 : -1;
+        return first == 0 || second == 0 || last == 0 ? 0
+            : line.IsRight(first, second, last) ? 1
+            : -1;
     }
 
     public override byte[] GetSave() => MemoryMarshal.AsBytes<ushort>(playerGrid).ToArray();
@@ -35,13 +38,15 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
 
     public override void UpdatePencils(int cell, int penNumber)
     {
-        for (var other = 0; other < playerGrid.Length; other++) RemovePencils(other, penNumber);
+        for (var other = 0; other < playerGrid.Length; other++)
+            RemovePencils(other, penNumber);
     }
 
     public override void computeAllPencilNumbers()
     {
         var marks = new CrossSumMarks(lines, [.. Enumerable.Range(0, playerGrid.Length).Select(Shown)], completedGrid, new SeededRandom(ID));
-        for (var cell = 0; cell < playerGrid.Length; cell++) SetPencils(cell, marks[cell]);
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+            SetPencils(cell, marks[cell]);
     }
 
     /// <summary>At easy, the last row and column are revealed. At easy and medium, some pencil marks are added to every open cell.</summary>
@@ -49,14 +54,16 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
     {
         if (Difficulty == PuzzleDifficulty.Easy)
         {
-            foreach (var cell in (ReadOnlySpan<int>)[2, 5, 6, 7, 8]) playerGrid[cell] = (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
+            foreach (var cell in (ReadOnlySpan<int>)[2, 5, 6, 7, 8])
+                playerGrid[cell] = (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
         }
         computeAllPencilNumbers();
     }
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != playerGrid.Length * sizeof(ushort)) return false;
+        if (save.Length != playerGrid.Length * sizeof(ushort))
+            return false;
         MemoryMarshal.Cast<byte, ushort>(save).CopyTo(playerGrid);
         return true;
     }

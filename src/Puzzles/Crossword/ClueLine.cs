@@ -3,15 +3,23 @@ namespace Gridwise.Puzzles.Crossword;
 /// <summary>A clue in the list. Pressing it selects its word.</summary>
 public sealed class ClueLine : Component
 {
-    private const float PageSize = 37, PageNumber = 66, PagePadding = 9;
+    private const float PageSize = 37;
+    private const float PageNumber = 66;
+    private const float PagePadding = 9;
 
     /// <summary>In the column: the space above and below the text, the space at its sides, the width of the number relative to the font size, and the line height.</summary>
-    private const float Padding = 5, Side = 12, NumberShare = 1.5f, LineHeight = 1.17f;
+    private const float Padding = 5;
+    private const float Side = 12;
+    private const float NumberShare = 1.5f;
+    private const float LineHeight = 1.17f;
 
     private static readonly Color Solved = Color.Bytes(128, 138, 164);
 
-    private string clue = "", length = "";
-    private bool solved, isNext, inColumn;
+    private string clue = "";
+    private string length = "";
+    private bool solved;
+    private bool isNext;
+    private bool inColumn;
 
     public required Panel Ground { get; init; }
 
@@ -49,7 +57,10 @@ public sealed class ClueLine : Component
 
     private void Print()
     {
-        Number.Color = Words.Color = !solved || isNext ? Theme.Ink : inColumn ? Solved : Theme.InkFaint;
+        Number.Color = Words.Color =
+            !solved || isNext ? Theme.Ink
+            : inColumn ? Solved
+            : Theme.InkFaint;
         // A non-breaking space keeps the length on the same line as the last word.
         var words = $"{clue}\u00a0{(!inColumn || solved || isNext ? length : $"<color=#626E8A>{length}</color>")}";
         Words.Value = solved ? $"<s>{words}</s>" : words;

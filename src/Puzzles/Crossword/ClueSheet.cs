@@ -10,12 +10,17 @@ namespace Gridwise.Puzzles.Crossword;
 public sealed class ClueSheet : Component, IColumnPart
 {
     /// <summary>The maximum and minimum font size in the column. If the clues don't fit at the minimum, the lists can be scrolled.</summary>
-    private const int Largest = 44, Smallest = 28;
+    private const int Largest = 44;
+    private const int Smallest = 28;
 
     /// <summary>The space in the column above, below, beside and between the lists.</summary>
-    private const float Above = 24, Below = 20, Side = 20, Between = 16;
+    private const float Above = 24;
+    private const float Below = 20;
+    private const float Side = 20;
+    private const float Between = 16;
 
-    private const float TitleShare = 1.3f, TitleInset = 12;
+    private const float TitleShare = 1.3f;
+    private const float TitleInset = 12;
 
     private readonly List<Entry> lines = [];
     private PuzzleData_Crossword? shown;
@@ -64,7 +69,8 @@ public sealed class ClueSheet : Component, IColumnPart
             scrolled = default;
             LayOnPage();
         }
-        foreach (var entry in lines) entry.Line.Show(model.IsWordCorrect(entry.Word), entry.Word == next);
+        foreach (var entry in lines)
+            entry.Line.Show(model.IsWordCorrect(entry.Word), entry.Word == next);
         this.next = lines.Find(entry => entry.Word == next);
         RevealNext(Node.ActiveInTree ? Theme.PanelTime : 0);
     }
@@ -76,7 +82,8 @@ public sealed class ClueSheet : Component, IColumnPart
         list.Content!.DestroyChildren();
         foreach (var clue in clues)
         {
-            if (model.WordOf(clue, across) is not { } word) continue;
+            if (model.WordOf(clue, across) is not { } word)
+                continue;
             var line = NewLine(list.Content, () => Pressed?.Invoke(clue.number, across));
             line.Write(clue.number, clue.text, clue.letters);
             lines.Add(new(word, line) { List = list });
@@ -93,7 +100,8 @@ public sealed class ClueSheet : Component, IColumnPart
             var (content, top) = (list.Content!, 0f);
             foreach (var entry in lines)
             {
-                if (entry.Word.Across != (list == Across)) continue;
+                if (entry.Word.Across != (list == Across))
+                    continue;
                 Put(entry, list);
                 entry.Line.LayOnPage(list.Rect.Width);
                 entry.Line.Rect.Place(0, top, list.Rect.Width, entry.Line.Rect.Height);
@@ -106,22 +114,27 @@ public sealed class ClueSheet : Component, IColumnPart
 
     public float LayIn(float width, float height)
     {
-        if (lines.Count == 0) return 0;
-        if (!inColumn) scrolled = (Across.Position, Down.Position);
+        if (lines.Count == 0)
+            return 0;
+        if (!inColumn)
+            scrolled = (Across.Position, Down.Position);
         inColumn = true;
         Hint.Node.Active = false;
         var column = (width - 2 * Side - Between) / 2;
-        if (fitted.Model != shown || fitted.Height != height) fitted = (shown, height, FindSize(column, height));
+        if (fitted.Model != shown || fitted.Height != height)
+            fitted = (shown, height, FindSize(column, height));
         Measure(column, fitted.Size);
         var (title, room, second) = (TitleHeight(fitted.Size), height - Above - Below, Side + column + Between);
         PlaceTitle(AcrossTitle, Side, Above, column);
         // The vertical clues have their own column, unless they can follow below the horizontal ones.
         var goesOn = IsApart(title, room) ? null : Flow(title, room);
-        if (goesOn is null) PlaceTitle(DownTitle, second, Above, column);
+        if (goesOn is null)
+            PlaceTitle(DownTitle, second, Above, column);
         var breakAt = goesOn ?? lines.Count(static entry => entry.Word.Across);
         var foot = Math.Max(
             LayList(Across, lines[..breakAt], Side, Above + title, column, height),
-            LayList(Down, lines[breakAt..], second, Above + (goesOn is null ? title : 0), column, height));
+            LayList(Down, lines[breakAt..], second, Above + (goesOn is null ? title : 0), column, height)
+        );
         RevealNext(0);
         return foot + Below;
 
@@ -132,7 +145,8 @@ public sealed class ClueSheet : Component, IColumnPart
             {
                 if (goesOn is not null && entry == lines.Find(static entry => !entry.Word.Across))
                 {
-                    if (y > 0) y += TitleInset;
+                    if (y > 0)
+                        y += TitleInset;
                     PlaceTitle(DownTitle, left, top + y, width);
                     y += title;
                 }
@@ -158,15 +172,18 @@ public sealed class ClueSheet : Component, IColumnPart
             var size = (fits + tooLarge) / 2;
             Measure(column, size);
             var (title, room) = (TitleHeight(size), height - Above - Below);
-            if (IsApart(title, room) || Flow(title, room) is not null) fits = size;
-            else tooLarge = size;
+            if (IsApart(title, room) || Flow(title, room) is not null)
+                fits = size;
+            else
+                tooLarge = size;
         }
         return fits;
     }
 
     private void Measure(float column, int size)
     {
-        foreach (var entry in lines) entry.Line.LayInColumn(column, size);
+        foreach (var entry in lines)
+            entry.Line.LayInColumn(column, size);
     }
 
     private bool IsApart(float title, float room) => HeightOf(true) + title <= room && HeightOf(false) + title <= room;
@@ -180,12 +197,15 @@ public sealed class ClueSheet : Component, IColumnPart
         for (var at = 0; at < lines.Count; at++)
         {
             var height = lines[at].Line.Rect.Height;
-            if (at > 0 && lines[at - 1].Word.Across && !lines[at].Word.Across) height += title + (y > 0 ? TitleInset : 0);
+            if (at > 0 && lines[at - 1].Word.Across && !lines[at].Word.Across)
+                height += title + (y > 0 ? TitleInset : 0);
             if (y + height > room)
             {
-                if (breakAt >= 0) return null;
+                if (breakAt >= 0)
+                    return null;
                 (breakAt, y) = (at, 0);
-                if (at > 0 && !lines[at].Word.Across && lines[at - 1].Word.Across) height -= TitleInset;
+                if (at > 0 && !lines[at].Word.Across && lines[at - 1].Word.Across)
+                    height -= TitleInset;
             }
             y += height;
         }
@@ -202,7 +222,8 @@ public sealed class ClueSheet : Component, IColumnPart
 
     private static void Put(Entry entry, ScrollView list)
     {
-        if (entry.List == list) return;
+        if (entry.List == list)
+            return;
         entry.List = list;
         entry.Line.Node.SetParent(list.Content!);
     }

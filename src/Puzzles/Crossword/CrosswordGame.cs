@@ -11,7 +11,8 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
     public ClueSheet? Clues { get; set; }
     public CrosswordTile? Tile { get; init; }
 
-    private bool looksUp, allShow;
+    private bool looksUp;
+    private bool allShow;
 
     protected override PuzzleType PriceKind => PuzzleType.Crossword;
 
@@ -40,10 +41,12 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
 
     protected override void ShowClue(PuzzleData_Crossword model, WordRun? word)
     {
-        if (Clue is null) return;
+        if (Clue is null)
+            return;
         ShowClues(word is null && !model.Completed);
         HideKeys(word is null);
-        if (word is null) return;
+        if (word is null)
+            return;
         var clue = model.ClueOf(word);
         Clue.Show(StringTable.Get(word.Across ? "Crossword_numacross" : "Crossword_numdown", clue.number), clue.text, clue.letters);
     }
@@ -65,8 +68,10 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
     /// <summary>Closes the list of clues first, if it is open.</summary>
     protected override void LeaveBoard()
     {
-        if (looksUp && !allShow && Model?.Entry is not null) ShowClues(false);
-        else base.LeaveBoard();
+        if (looksUp && !allShow && Model?.Entry is not null)
+            ShowClues(false);
+        else
+            base.LeaveBoard();
     }
 
     protected override void CellTapped(int cell, TouchData touch)
@@ -78,22 +83,31 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
     /// <summary>Hides the keys while no word is selected. In a tall window, the sheet with the clues then covers their place.</summary>
     private void HideKeys(bool hidden)
     {
-        if (Keys.Node.Active != hidden) return;
+        if (Keys.Node.Active != hidden)
+            return;
         Keys.Node.Active = !hidden;
-        if (Node.GetAbove<WideDesk>() is { IsTall: true } desk) desk.Lay();
+        if (Node.GetAbove<WideDesk>() is { IsTall: true } desk)
+            desk.Lay();
     }
 
     private void ShowClues(bool shown)
     {
         looksUp = shown;
-        if (Clues is null || Model is not { } model) return;
+        if (Clues is null || Model is not { } model)
+            return;
         Clues.Node.Active = shown || allShow;
         Clue!.Node.Active = !shown && !allShow && model.Entry is not null;
-        if (Clues.Node.Active) Clues.Show(model, model.Entry?.Word ?? FindNext(model));
+        if (Clues.Node.Active)
+            Clues.Show(model, model.Entry?.Word ?? FindNext(model));
     }
 
     private void ChooseClue(int number, bool across)
     {
-        if (Model is { Completed: false } model && (across ? model.acrossClues : model.downClues).Find(clue => clue.number == number) is { } clue && model.WordOf(clue, across) is { } word) Choose(model, word, Nothing);
+        if (
+            Model is { Completed: false } model
+            && (across ? model.acrossClues : model.downClues).Find(clue => clue.number == number) is { } clue
+            && model.WordOf(clue, across) is { } word
+        )
+            Choose(model, word, Nothing);
     }
 }

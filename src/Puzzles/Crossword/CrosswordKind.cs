@@ -8,11 +8,11 @@ public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Crossword, PuzzleType.Crossword_Challenger, PuzzleType.Crossword_Diamond];
 
     public override IEnumerable<Sample<PuzzleData_Crossword>> Samples =>
-    [
-        new("Crossword", PuzzleType.Crossword, () => Printed(PuzzleType.Crossword, 11), Begin(0)),
-        new("Challenger", PuzzleType.Crossword_Challenger, () => Begun(PuzzleType.Crossword_Challenger, 13, PuzzleDifficulty.Medium), Begin(3 * 13 + 1)),
-        new("Diamond", PuzzleType.Crossword_Diamond, () => Begun(PuzzleType.Crossword_Diamond, 9, PuzzleDifficulty.Easy), Begin(7 * 9 + 3)),
-    ];
+        [
+            new("Crossword", PuzzleType.Crossword, () => Printed(PuzzleType.Crossword, 11), Begin(0)),
+            new("Challenger", PuzzleType.Crossword_Challenger, () => Begun(PuzzleType.Crossword_Challenger, 13, PuzzleDifficulty.Medium), Begin(3 * 13 + 1)),
+            new("Diamond", PuzzleType.Crossword_Diamond, () => Begun(PuzzleType.Crossword_Diamond, 9, PuzzleDifficulty.Easy), Begin(7 * 9 + 3)),
+        ];
 
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
@@ -34,15 +34,18 @@ public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
         model.Restart();
         model.PerformDifficultyReveal();
         foreach (var (place, word) in model.Words.Index())
-            if (place % 3 == 0) model.SetFound(word);
+            if (place % 3 == 0)
+                model.SetFound(word);
         return model;
     }
 
     /// <summary>Selects a word and enters some letters.</summary>
-    private static Action<GameView<PuzzleData_Crossword>> Begin(int cell) => view =>
-    {
-        var game = (CrosswordGame)view;
-        game.Clicked_GridLetter(cell);
-        for (var key = 0; key < 3; key++) game.Keys[key].Button.Press();
-    };
+    private static Action<GameView<PuzzleData_Crossword>> Begin(int cell) =>
+        view =>
+        {
+            var game = (CrosswordGame)view;
+            game.Clicked_GridLetter(cell);
+            for (var key = 0; key < 3; key++)
+                game.Keys[key].Button.Press();
+        };
 }

@@ -6,8 +6,15 @@ namespace Gridwise.Puzzles.Crossword;
 /// <summary>The screen of the crossword.</summary>
 public static class CrosswordScene
 {
-    private const float Side = 1236, Top = 226, Left = 105, Width = 1326;
-    private const float ClueTop = 1480, ClueHeight = 112, Inset = 28, KeysTop = 1608, KeysHeight = 252;
+    private const float Side = 1236;
+    private const float Top = 226;
+    private const float Left = 105;
+    private const float Width = 1326;
+    private const float ClueTop = 1480;
+    private const float ClueHeight = 112;
+    private const float Inset = 28;
+    private const float KeysTop = 1608;
+    private const float KeysHeight = 252;
     private const int MostLetters = 16;
 
     public static Crossword Build(Node parent)
@@ -25,14 +32,36 @@ public static class CrosswordScene
         game.Clues = Clues(desk);
         game.Clues.Pressed += (number, across) =>
         {
-            if (across) game.Clicked_AcrossClue(number);
-            else game.Clicked_DownClue(number);
+            if (across)
+                game.Clicked_AcrossClue(number);
+            else
+                game.Clicked_DownClue(number);
         };
         desk.SheetTurned += () => game.AllCluesShow(desk.IsWide || desk.IsTall);
         game.Helpers =
         [
-            game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),
-            game.helpButton_RemoveWrongLetters = GameDesk.Helper(desk, 1, 2, StringTable.Get("Crossword_remove.letters"), "eraser", "RemoveWrongLettersCost", Transactions.Helper.RemoveLeters, "remove.letters", game.Clicked_RemoveWrongLetters),
+            game.helpButton_RevealNextLetter = GameDesk.Helper(
+                desk,
+                0,
+                2,
+                StringTable.Get("Crossword_solve.cell"),
+                "wand",
+                "RevealNextLetterCost",
+                Transactions.Helper.SolveCell,
+                "solve.cell",
+                game.Clicked_RevealLetter
+            ),
+            game.helpButton_RemoveWrongLetters = GameDesk.Helper(
+                desk,
+                1,
+                2,
+                StringTable.Get("Crossword_remove.letters"),
+                "eraser",
+                "RemoveWrongLettersCost",
+                Transactions.Helper.RemoveLeters,
+                "remove.letters",
+                game.Clicked_RemoveWrongLetters
+            ),
         ];
         return screen;
     }
@@ -44,8 +73,22 @@ public static class CrosswordScene
         node.Active = false;
         var board = Node.At("Board", node, 0, 0, Side, Side).Add(new CrosswordBoard { Miniature = true });
         var (across, down) = (Node.At("Across", node, 0, 0, 0, 0).Add<CluePanel>(), Node.At("Down", node, 0, 0, 0, 0).Add<CluePanel>());
-        var tile = node.Add(new CrosswordTile { Board = board, acrossClues = across, downClues = down });
-        return node.Add(new CrosswordGame { RenderingForTexture = true, Board = board, Tile = tile });
+        var tile = node.Add(
+            new CrosswordTile
+            {
+                Board = board,
+                acrossClues = across,
+                downClues = down,
+            }
+        );
+        return node.Add(
+            new CrosswordGame
+            {
+                RenderingForTexture = true,
+                Board = board,
+                Tile = tile,
+            }
+        );
     }
 
     private static ClueCard Clue(WideDesk desk, Action pressed)
@@ -62,21 +105,52 @@ public static class CrosswordScene
         var words = Lay.Words(card, "", 28, 0, Width - 56, ClueHeight, 44, Theme.Ink);
         words.Wrap = true;
         words.ShrinkTo = 34;
-        return card.Add(new ClueCard { Tab = tab, ClueTitle = title, ClueText = words, Room = Width - sign - Inset });
+        return card.Add(
+            new ClueCard
+            {
+                Tab = tab,
+                ClueTitle = title,
+                ClueText = words,
+                Room = Width - sign - Inset,
+            }
+        );
     }
 
     /// <summary>Creates the lists of clues. On the page, they cover the clue and the keys.</summary>
     private static ClueSheet Clues(WideDesk desk)
     {
-        const float column = (Width - 3 * Inset) / 2, head = 70, height = KeysTop + KeysHeight - ClueTop + 6;
+        const float column = (Width - 3 * Inset) / 2;
+        const float head = 70;
+        const float height = KeysTop + KeysHeight - ClueTop + 6;
         var card = Lay.Card(desk.Column, "Clues", Left, ClueTop, Width, height, 18).Node;
         var across = Lay.Words(card, StringTable.Get("Crossword_across"), Inset, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
         var down = Lay.Words(card, StringTable.Get("Crossword_down"), 2 * Inset + column, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
         var taken = down.PreferredWidth + 20;
-        var hint = Lay.Words(card, StringTable.Get("Crossword_touch"), 2 * Inset + column + taken, 0, column - taken, head, 32, Theme.InkSoft, align: TextAlign.Right);
+        var hint = Lay.Words(
+            card,
+            StringTable.Get("Crossword_touch"),
+            2 * Inset + column + taken,
+            0,
+            column - taken,
+            head,
+            32,
+            Theme.InkSoft,
+            align: TextAlign.Right
+        );
         hint.ShrinkTo = 20;
         var (acrossList, downList) = (List("Across"), List("Down"));
-        return card.Add(new ClueSheet { Across = acrossList, Down = downList, AcrossTitle = across, DownTitle = down, Hint = hint, LayLists = LayLists, NewLine = Line });
+        return card.Add(
+            new ClueSheet
+            {
+                Across = acrossList,
+                Down = downList,
+                AcrossTitle = across,
+                DownTitle = down,
+                Hint = hint,
+                LayLists = LayLists,
+                NewLine = Line,
+            }
+        );
 
         ScrollView List(string name)
         {
@@ -84,7 +158,15 @@ public static class CrosswordScene
             var content = new Node("Lines", view);
             content.Rect.Attach(new(0, 1), new(0, 1), default, new(column, 100));
             var list = view.Add<ScrollView>(scroll => scroll.Content = content);
-            view.Add(new ScrollFade { View = list, Ground = Theme.Paper, Height = 60, Radius = 0 });
+            view.Add(
+                new ScrollFade
+                {
+                    View = list,
+                    Ground = Theme.Paper,
+                    Height = 60,
+                    Radius = 0,
+                }
+            );
             return list;
         }
 
@@ -107,6 +189,13 @@ public static class CrosswordScene
         var words = Lay.Words(ground.Node, "", 0, 0, 0, 0, 0, Theme.Ink, Face.Figtree500);
         number.VerticalAlign = words.VerticalAlign = TextVerticalAlign.Top;
         words.Wrap = true;
-        return ground.Node.Add(new ClueLine { Ground = ground, Number = number, Words = words });
+        return ground.Node.Add(
+            new ClueLine
+            {
+                Ground = ground,
+                Number = number,
+                Words = words,
+            }
+        );
     }
 }

@@ -9,7 +9,9 @@ public sealed class CrosswordTile : Component
     private const float Gap = 80;
 
     /// <summary>The font sizes of the clues for different tiles.</summary>
-    private const float Beside = 100, Below = 96, Around = 56;
+    private const float Beside = 100;
+    private const float Below = 96;
+    private const float Around = 56;
 
     /// <summary>The fraction of a large tile that the grid takes.</summary>
     private const float GridShare = 0.66f;
@@ -22,18 +24,20 @@ public sealed class CrosswordTile : Component
 
     private float Side => Board.Rect.Width;
 
-    private Vector2 SizeFor(TileRecord.GridSize size) => size switch
-    {
-        TileRecord.GridSize.Width2Height1 => new(Side * TileRoom.Wide, Side),
-        TileRecord.GridSize.Width1Height2 => new(Side, Side * TileRoom.Tall),
-        TileRecord.GridSize.Width2Height2 => new(Side / GridShare),
-        _ => new(Side),
-    };
+    private Vector2 SizeFor(TileRecord.GridSize size) =>
+        size switch
+        {
+            TileRecord.GridSize.Width2Height1 => new(Side * TileRoom.Wide, Side),
+            TileRecord.GridSize.Width1Height2 => new(Side, Side * TileRoom.Tall),
+            TileRecord.GridSize.Width2Height2 => new(Side / GridShare),
+            _ => new(Side),
+        };
 
     public void Show(PuzzleData_Crossword model, TileRecord.GridSize size)
     {
         // Without clues if the puzzle is solved, so that the grid fills the tile.
-        if (model.Completed) size = TileRecord.GridSize.Width1Height1;
+        if (model.Completed)
+            size = TileRecord.GridSize.Width1Height1;
         var (area, isSmall) = (SizeFor(size), model.Width < 11);
         Node.Rect.Size = area;
         acrossClues.Clear();
@@ -51,7 +55,8 @@ public sealed class CrosswordTile : Component
                 break;
             case TileRecord.GridSize.Width1Height2:
                 Place(acrossClues, 0, Side + Gap, area.X, area.Y - Side - Gap, Below);
-                if (isSmall) (acrossTitle, downTitle) = (StringTable.Get("Crossword_clues"), across.Length > 0 ? "" : StringTable.Get("Crossword_clues"));
+                if (isSmall)
+                    (acrossTitle, downTitle) = (StringTable.Get("Crossword_clues"), across.Length > 0 ? "" : StringTable.Get("Crossword_clues"));
                 acrossClues.AddClues(acrossTitle, across);
                 acrossClues.AddClues(downTitle, down);
                 break;
@@ -71,6 +76,14 @@ public sealed class CrosswordTile : Component
     }
 
     private static CrosswordClue[] Lines(PuzzleData_Crossword model, IEnumerable<PuzzleData_Crossword.Clue> clues, bool across, bool openOnly) =>
-        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text}\u00a0{clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))
-            .Where(clue => !openOnly || !clue.IsSolved).OrderBy(static clue => clue.IsSolved)];
+        [
+            .. clues
+                .Select(clue => new CrosswordClue(
+                    Numbers.Text(clue.number),
+                    $"{clue.text}\u00a0{clue.letters}",
+                    model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)
+                ))
+                .Where(clue => !openOnly || !clue.IsSolved)
+                .OrderBy(static clue => clue.IsSolved),
+        ];
 }

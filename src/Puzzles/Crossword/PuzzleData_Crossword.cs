@@ -23,7 +23,8 @@ public sealed class PuzzleData_Crossword : WordPuzzle
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int columns, int rows, byte[]? grid, byte[]? letters, string? across, string? down, byte[]? save, int completed)
     {
-        if (CrosswordContent.Read(grid, letters, columns, rows) is not { } stored) return false;
+        if (CrosswordContent.Read(grid, letters, columns, rows) is not { } stored)
+            return false;
         (width, height) = ((short)columns, (short)rows);
         (solution, numbers) = stored;
         Lay(WordRun.Find(columns, rows, cell => CrosswordContent.IsLetter(solution[cell])), solution.Length);
@@ -37,7 +38,8 @@ public sealed class PuzzleData_Crossword : WordPuzzle
             if (place < 0)
             {
                 // Name the clue in the error message, to help whoever publishes the puzzle.
-                if (own.Find(static clue => clue.number == 0) is { } unread) throw new InvalidDataException($"Error reading crossword clue {unread.text} (puzzle {Numbers.OfPuzzle(ID)})");
+                if (own.Find(static clue => clue.number == 0) is { } unread)
+                    throw new InvalidDataException($"Error reading crossword clue {unread.text} (puzzle {Numbers.OfPuzzle(ID)})");
                 return false;
             }
             clueOf[word] = word.Across ? place : acrossClues.Count + place;
@@ -66,12 +68,13 @@ public sealed class PuzzleData_Crossword : WordPuzzle
     public override bool HasOnlyOwnLetters(WordRun word) => base.HasOnlyOwnLetters(word) || LetterRow.CountFor(word.Cells.Count) == word.Cells.Count;
 
     /// <summary>At easy, the first letter of every word is revealed; at medium, the letters where two words cross, unless one starts there.</summary>
-    protected override bool IsGivenAway(int cell) => Difficulty switch
-    {
-        PuzzleDifficulty.Easy => GetNumber(cell) != 0,
-        PuzzleDifficulty.Medium => GetNumber(cell) == 0 && WordsThrough(cell) == 2,
-        _ => false,
-    };
+    protected override bool IsGivenAway(int cell) =>
+        Difficulty switch
+        {
+            PuzzleDifficulty.Easy => GetNumber(cell) != 0,
+            PuzzleDifficulty.Medium => GetNumber(cell) == 0 && WordsThrough(cell) == 2,
+            _ => false,
+        };
 
     // Saving: a bit for each found letter, one for each clue without additional letters, and one for each revealed letter
 
@@ -82,24 +85,32 @@ public sealed class PuzzleData_Crossword : WordPuzzle
     public override byte[] GetSave()
     {
         var bare = new bool[Clues];
-        foreach (var word in BareWords) bare[clueOf[word]] = true;
+        foreach (var word in BareWords)
+            bare[clueOf[word]] = true;
         IEnumerable<bool> bits = [.. permanentData.Select(static code => code == Found), .. bare, .. permanentData.Select(static code => code == Revealed)];
         var save = new byte[SaveLength];
         foreach (var (place, bit) in bits.Index())
-            if (bit) save[place / 8] |= (byte)(0x80 >> place % 8);
+            if (bit)
+                save[place / 8] |= (byte)(0x80 >> place % 8);
         return save;
     }
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != SaveLength) return false;
+        if (save.Length != SaveLength)
+            return false;
         for (var cell = 0; cell < solution.Length; cell++)
-            if (!IsBlank(cell)) permanentData[cell] = Bit(solution.Length + Clues + cell) ? Revealed : Bit(cell) ? Found : Open;
+            if (!IsBlank(cell))
+                permanentData[cell] =
+                    Bit(solution.Length + Clues + cell) ? Revealed
+                    : Bit(cell) ? Found
+                    : Open;
         BareWords.UnionWith(Words.Where(word => Bit(solution.Length + clueOf[word])));
         return true;
 
         bool Bit(int place) => (save[place / 8] & 0x80 >> place % 8) != 0;
     }
 
-    private static List<Clue> Read(string? clues) => [.. CrosswordContent.ReadClues(clues).Select(static clue => new Clue(clue.Number, $"({clue.Length})", clue.Text))];
+    private static List<Clue> Read(string? clues) =>
+        [.. CrosswordContent.ReadClues(clues).Select(static clue => new Clue(clue.Number, $"({clue.Length})", clue.Text))];
 }

@@ -39,7 +39,14 @@ public sealed class DifficultyWipe : Component
         var isWide = WideSheet.IsShown;
         Ui.Pieces.Lay.OpenEdge(Node.Parent, isWide);
         var corner = isWide ? WideSheet.ToPage(WideDesk.Edge, WideDesk.Edge) : new Vector2(0, Theme.HeaderHeight);
-        Ui.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
+        Ui.Pieces.Lay.Scaled(
+            Rect,
+            corner.X,
+            corner.Y,
+            World.Width,
+            isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight,
+            isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1
+        );
         Sheet.OpenPosition = Rect.AnchoredPosition;
         Sheet.ClosedPosition = Sheet.OpenPosition - new Vector2(isWide ? World.View.Width : World.Width, 0);
         Sheet.Refresh();

@@ -23,7 +23,15 @@ public sealed class EnlargedPicture : Component, IColumnPart
     public static EnlargedPicture Build(WideDesk desk, string name, float left, float top, float side, float sideInColumn, float above = 0)
     {
         var place = Node.At(name, desk.Column, left, top, side, side);
-        return place.Add(new EnlargedPicture { side = side, Side = sideInColumn, Above = above, Picture = Node.At("Picture", place, 0, 0, side, side) });
+        return place.Add(
+            new EnlargedPicture
+            {
+                side = side,
+                Side = sideInColumn,
+                Above = above,
+                Picture = Node.At("Picture", place, 0, 0, side, side),
+            }
+        );
     }
 
     public float LayIn(float width, float height)

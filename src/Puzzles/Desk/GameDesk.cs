@@ -5,9 +5,11 @@ namespace Gridwise.Puzzles.Desk;
 /// <summary>Creates the parts that all game screens have: the background, the paid helpers, the notice that there are no errors, and the cover that blocks a finished board.</summary>
 public static class GameDesk
 {
-    public const float HelpersTop = 1884, TileTitleHeight = 136;
+    public const float HelpersTop = 1884;
+    public const float TileTitleHeight = 136;
 
-    private const float HelperHeight = 112, HelpersWidth = 1326;
+    private const float HelperHeight = 112;
+    private const float HelpersWidth = 1326;
 
     /// <summary>Creates an empty game screen, with a layout for the page and the wide sheet. All games share one header, which is above it.</summary>
     public static WideDesk Build(Node parent, string name)
@@ -22,7 +24,15 @@ public static class GameDesk
         board.Rect.AnchoredPosition = default;
         var ornament = Lay.Glyph(sheet.Paper, "", 0, 0, 0, Theme.PressedLine);
         ornament.Accent = Theme.PressedPart;
-        return desk.Add(new WideDesk { Sheet = sheet, Ornament = ornament, Board = board, Layer = SheetLayer.Build("Column", desk, staysShort: true) });
+        return desk.Add(
+            new WideDesk
+            {
+                Sheet = sheet,
+                Ornament = ornament,
+                Board = board,
+                Layer = SheetLayer.Build("Column", desk, staysShort: true),
+            }
+        );
     }
 
     /// <summary>Creates a title above a miniature, with the puzzle's theme.</summary>
@@ -35,7 +45,20 @@ public static class GameDesk
 
     /// <summary>Creates one button in a row of helpers, counted from the left.</summary>
     /// <param name="spared">The width at the right end that stays free for something else.</param>
-    public static HelpButton Helper(WideDesk desk, int place, int count, string words, string picture, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0)
+    public static HelpButton Helper(
+        WideDesk desk,
+        int place,
+        int count,
+        string words,
+        string picture,
+        string costKey,
+        Transactions.Helper kind,
+        string analyticsName,
+        Action pressed,
+        float top = HelpersTop,
+        float rowWidth = HelpersWidth,
+        float spared = 0
+    )
     {
         // Below a wide row of tools, use the same gaps.
         var gap = rowWidth > HelpersWidth ? Theme.Gap : 24;
@@ -53,21 +76,60 @@ public static class GameDesk
             button.Target = key;
             button.FadedGroup = key.Node.Add<CanvasGroup>();
         });
-        button.Clicked += key.Node.Add(new HelpMessage
-        {
-            Bubble = desk.Column.GetBelow<ToolTipPopup>() ?? ToolTipScene.Build(desk.Column),
-            Game = desk.Node.GetBelow<PuzzleRenderer>()!,
-            GameFunction = pressed,
-            Helper = analyticsName,
-        }).Clicked;
-        var helper = key.Node.Add(new HelpButton { CostKey = costKey, Kind = kind, AnalyticsName = analyticsName, Button = button, Sign = sign, Words = label, Coin = coin, Price = price });
+        button.Clicked += key
+            .Node.Add(
+                new HelpMessage
+                {
+                    Bubble = desk.Column.GetBelow<ToolTipPopup>() ?? ToolTipScene.Build(desk.Column),
+                    Game = desk.Node.GetBelow<PuzzleRenderer>()!,
+                    GameFunction = pressed,
+                    Helper = analyticsName,
+                }
+            )
+            .Clicked;
+        var helper = key.Node.Add(
+            new HelpButton
+            {
+                CostKey = costKey,
+                Kind = kind,
+                AnalyticsName = analyticsName,
+                Button = button,
+                Sign = sign,
+                Words = label,
+                Coin = coin,
+                Price = price,
+            }
+        );
         helper.LayOnPage();
         return helper;
     }
 
     /// <summary>Creates the helper that shows errors.</summary>
-    public static HelpButton ErrorCheck(WideDesk desk, int place, int count, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0, string costKey = "CheckForErrorsCost") =>
-        Helper(desk, place, count, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, analyticsName, pressed, top, rowWidth, spared);
+    public static HelpButton ErrorCheck(
+        WideDesk desk,
+        int place,
+        int count,
+        string analyticsName,
+        Action pressed,
+        float top = HelpersTop,
+        float rowWidth = HelpersWidth,
+        float spared = 0,
+        string costKey = "CheckForErrorsCost"
+    ) =>
+        Helper(
+            desk,
+            place,
+            count,
+            StringTable.Get("Puzzle_check.errors"),
+            "eye",
+            costKey,
+            Transactions.Helper.CheckForErrors,
+            analyticsName,
+            pressed,
+            top,
+            rowWidth,
+            spared
+        );
 
     /// <summary>Creates the helper that shows the next step, to the right of the error check.</summary>
     public static HelpButton HelpMe(WideDesk desk, PuzzleType kind, Action pressed, float top, float rowWidth, string costKey = "HelperCost") =>
@@ -84,7 +146,8 @@ public static class GameDesk
     /// <summary>Creates the notice that there are no errors. Add it after the board, as it covers that for a moment.</summary>
     public static ErrorNotice NoErrors(WideDesk desk, float middle)
     {
-        const float width = 656, height = 200;
+        const float width = 656;
+        const float height = 200;
         var card = ToastScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
         card.Sign = Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         card.Words = Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);

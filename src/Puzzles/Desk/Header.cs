@@ -17,7 +17,8 @@ public sealed class Header : Component
 
     private PuzzleScreen? gameScreen;
     private PuzzleData? puzzleData;
-    private string gameTitle = "", gameNumber = "";
+    private string gameTitle = "";
+    private string gameNumber = "";
 
     public BarMode Mode { get; private set; }
 
@@ -28,9 +29,11 @@ public sealed class Header : Component
     // Set by the scene. Not every screen has all of them.
     /// <summary>The elements that are white on blue, but have to be dark on the light green of special issues.</summary>
     public IReadOnlyList<Graphic> Print { get; set; } = [];
+
     /// <summary>Whether the header has no bar of its own, and is on the page's background.</summary>
     public bool IsOnPaper { get; set; }
     public Text? secondLine { get; set; }
+
     /// <summary>A separate line for a game's number, for titles that need the whole width.</summary>
     public Text? numberText { get; set; }
     public Icon? difficultySign { get; set; }
@@ -67,19 +70,26 @@ public sealed class Header : Component
         puzzleData = null;
         Mode = mode;
         ColorPrint();
-        BarColor.GlideTo(mode switch
-        {
-            BarMode.Game => Theme.GameHeader,
-            BarMode.SpecialPage => Theme.Green,
-            _ => Theme.Blue,
-        }, duration);
+        BarColor.GlideTo(
+            mode switch
+            {
+                BarMode.Game => Theme.GameHeader,
+                BarMode.SpecialPage => Theme.Green,
+                _ => Theme.Blue,
+            },
+            duration
+        );
     }
 
     public void ColorPrint()
     {
-        var color = IsOnPaper ? Theme.Ink : Mode == BarMode.SpecialPage ? Theme.OnGreen : Theme.OnColour;
+        var color =
+            IsOnPaper ? Theme.Ink
+            : Mode == BarMode.SpecialPage ? Theme.OnGreen
+            : Theme.OnColour;
         // Keep the opacity, as disabled buttons are faint.
-        foreach (var graphic in Print) graphic.Color = color with { A = graphic.Alpha };
+        foreach (var graphic in Print)
+            graphic.Color = color with { A = graphic.Alpha };
     }
 
     /// <summary>Gives the bar the colour of a panel while that is open.</summary>
@@ -92,7 +102,8 @@ public sealed class Header : Component
     {
         puzzleData = model;
         foreach (var button in new[] { undoButton, redoButton })
-            if (button is not null) button.Node.Active = showsUndo;
+            if (button is not null)
+                button.Node.Active = showsUndo;
         ShowsUndo = showsUndo;
         LayTitle();
         updateUndoButtons();
@@ -120,15 +131,18 @@ public sealed class Header : Component
     {
         (gameTitle, gameNumber) = (Text.Escape(title), Numbers.OfPuzzle(puzzleID));
         var chosen = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard;
-        if (secondLine is not null) secondLine.Value = chosen ? StringTable.Of(difficulty) : "";
-        if (difficultySign is not null) difficultySign.Picture = chosen ? difficulty.ToString().ToLowerInvariant() : "";
+        if (secondLine is not null)
+            secondLine.Value = chosen ? StringTable.Of(difficulty) : "";
+        if (difficultySign is not null)
+            difficultySign.Picture = chosen ? difficulty.ToString().ToLowerInvariant() : "";
         LayTitle();
     }
 
     /// <summary>Highlights the help button if the player doesn't know the game yet.</summary>
     public void OfferHelp(bool isNew)
     {
-        if (helpButton is null) return;
+        if (helpButton is null)
+            return;
         OffersHelp = isNew;
         LayParts?.Invoke();
         ((Panel)helpButton.Target!).Color = isNew ? Theme.Chosen : Theme.Paper;
@@ -138,31 +152,40 @@ public sealed class Header : Component
     /// <summary>Makes the home button wobble for some time, until it is pressed.</summary>
     public void FlashHUBButton(bool flash)
     {
-        if (hubButton?.Get<cwAutoWobble>() is not { } wobble) return;
+        if (hubButton?.Get<cwAutoWobble>() is not { } wobble)
+            return;
         hubButton.AnswersEnter = flash;
-        if (flash) wobble.StartWobble(times: 12);
-        else wobble.Stop();
+        if (flash)
+            wobble.StartWobble(times: 12);
+        else
+            wobble.Stop();
     }
 
     public void EnableHUBButton(bool enable)
     {
-        if (hubButton is not null) hubButton.Interactable = enable;
+        if (hubButton is not null)
+            hubButton.Interactable = enable;
     }
 
     public void HideMorePanel()
     {
-        if (!MenuIsOpen) return;
+        if (!MenuIsOpen)
+            return;
         menuPanel!.Close();
-        if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = false;
+        if (MenuPanelInputBlocker is not null)
+            MenuPanelInputBlocker.Active = false;
     }
 
     /// <summary>Updates which of undo, redo and restart are enabled. All three are disabled on a solved puzzle.</summary>
     public void updateUndoButtons()
     {
         var open = puzzleData is { Completed: false } model ? model : null;
-        if (undoButton is not null) undoButton.Interactable = open?.CanUndo() == true;
-        if (redoButton is not null) redoButton.Interactable = open is { DifficultyRevealAvailable: false } && open.CanRedo();
-        if (resetButton is not null) resetButton.Interactable = open?.CanReset() == true;
+        if (undoButton is not null)
+            undoButton.Interactable = open?.CanUndo() == true;
+        if (redoButton is not null)
+            redoButton.Interactable = open is { DifficultyRevealAvailable: false } && open.CanRedo();
+        if (resetButton is not null)
+            resetButton.Interactable = open?.CanReset() == true;
     }
 
     // The bar's buttons
@@ -170,7 +193,8 @@ public sealed class Header : Component
     public void MorePressed()
     {
         Sfx.Play("SettingsButton");
-        if (menuPanel is null) return;
+        if (menuPanel is null)
+            return;
         if (MenuIsOpen)
         {
             HideMorePanel();
@@ -179,7 +203,8 @@ public sealed class Header : Component
         updateUndoButtons();
         MenuOpens?.Invoke();
         gameScreen?.MorePanelAppearing();
-        if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = true;
+        if (MenuPanelInputBlocker is not null)
+            MenuPanelInputBlocker.Active = true;
         menuPanel.Node.Active = true;
         menuPanel.Open();
         Layers.Show(LayerKind.Panel, menuPanel, () => MenuIsOpen, MorePressed);
@@ -198,7 +223,8 @@ public sealed class Header : Component
 
     protected override void OnFrame()
     {
-        if (puzzleData is not null) updateUndoButtons();
+        if (puzzleData is not null)
+            updateUndoButtons();
     }
 
     /// <summary>Arranges the title and the number. On the page, the number is beside the title, or below it if both would have to shrink a lot. On the wide sheet, it has a separate place.</summary>
@@ -212,7 +238,8 @@ public sealed class Header : Component
         }
         numberText.Value = "";
         LayParts?.Invoke();
-        if (gameNumber.Length == 0) return;
+        if (gameNumber.Length == 0)
+            return;
         if (WideSheet.IsShown)
         {
             (dateText.Value, numberText.Value) = (gameTitle, gameNumber);
@@ -220,16 +247,19 @@ public sealed class Header : Component
             return;
         }
         dateText.Value = $"{gameTitle}  <font=Figtree_600SemiBold><size=40><color=#626e8a>{gameNumber}</color></size></font>";
-        if (dateText.PreferredWidth * LeastShrunk <= dateText.Rect.Width) return;
+        if (dateText.PreferredWidth * LeastShrunk <= dateText.Rect.Width)
+            return;
         (dateText.Value, numberText.Value) = (gameTitle, gameNumber);
     }
 
     private void Step(Func<PuzzleData, bool> step)
     {
-        if (puzzleData is not { Completed: false } model) return;
+        if (puzzleData is not { Completed: false } model)
+            return;
         Sfx.Play("SelectPuzzle");
         gameScreen?.UndoOrRedoComes();
-        if (step(model)) gameScreen?.RedoUndoDone();
+        if (step(model))
+            gameScreen?.RedoUndoDone();
         updateUndoButtons();
     }
 }

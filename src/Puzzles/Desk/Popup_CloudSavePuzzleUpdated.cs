@@ -10,10 +10,15 @@ public sealed class Popup_CloudSavePuzzleUpdated : Toast
         Closed = 2,
     }
 
-    public void ShowMessage(MessageType type) => Show(StringTable.Get(type switch
-    {
-        MessageType.Closed => "saves_puzzle.solved",
-        MessageType.Update_UndoAvailable => "saves_puzzle.undo",
-        _ => "saves_puzzle",
-    }));
+    public void ShowMessage(MessageType type) =>
+        Show(
+            StringTable.Get(
+                type switch
+                {
+                    MessageType.Closed => "saves_puzzle.solved",
+                    MessageType.Update_UndoAvailable => "saves_puzzle.undo",
+                    _ => "saves_puzzle",
+                }
+            )
+        );
 }

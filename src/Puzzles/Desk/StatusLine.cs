@@ -3,7 +3,8 @@ namespace Gridwise.Puzzles.Desk;
 /// <summary>A line of text about the state of a game. It is below the board, or on the wide sheet, below the title.</summary>
 public sealed class StatusLine : Component, IResponsivePart
 {
-    private const float Top = 264, Height = 56;
+    private const float Top = 264;
+    private const float Height = 56;
 
     private (float Size, Color Color, TextAlign Align) onPage;
 

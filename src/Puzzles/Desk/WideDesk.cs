@@ -11,18 +11,28 @@ namespace Gridwise.Puzzles.Desk;
 public sealed class WideDesk : Component
 {
     /// <summary>The position and size of the wide sheet's square and column.</summary>
-    public const float Edge = 48, Side = 1440, ColumnLeft = 1536, ColumnWidth = 1104, HandFoot = 1328;
+    public const float Edge = 48;
+    public const float Side = 1440;
+    public const float ColumnLeft = 1536;
+    public const float ColumnWidth = 1104;
+    public const float HandFoot = 1328;
 
     /// <summary>The gap between elements in the column, and the one between the reading part at the top and the controls at the bottom.</summary>
-    public const float Gap = 16, Between = 24;
+    public const float Gap = 16;
+    public const float Between = 24;
 
     /// <summary>The position and height of the column's last row, which has the helpers.</summary>
-    public const float HelpersTop = 1360, HelpersHeight = 128;
+    public const float HelpersTop = 1360;
+    public const float HelpersHeight = 128;
 
     /// <summary>The least additional height of a tall window with which a part can grow. With less, the page is only centred.</summary>
     private const float TallFrom = 240;
 
-    private const float ReadTop = 284, ReadTopWhenLow = 168, LivesWidth = 160, LoneHelper = 544, OrnamentSide = 520;
+    private const float ReadTop = 284;
+    private const float ReadTopWhenLow = 168;
+    private const float LivesWidth = 160;
+    private const float LoneHelper = 544;
+    private const float OrnamentSide = 520;
 
     private readonly Dictionary<Node, SavedPlacement> onPage = [];
 
@@ -68,7 +78,8 @@ public sealed class WideDesk : Component
         Board.Rect.Place(0, World.Longer / 2, World.Width, World.Height);
         foreach (var (node, place) in onPage)
         {
-            if (node.Destroyed) continue;
+            if (node.Destroyed)
+                continue;
             place.Restore(node.Rect);
             node.Get<IResponsivePart>()?.LayOnPage();
         }
@@ -78,14 +89,17 @@ public sealed class WideDesk : Component
     /// <summary>Updates the layout for the visible sheet.</summary>
     public void Lay()
     {
-        if (Board.Children.Count == 0) return;
+        if (Board.Children.Count == 0)
+            return;
         LayPage();
         IsWide = WideSheet.IsShown;
         var growing = World.Longer < TallFrom ? null : Column.Children.FirstOrDefault(static part => part.Get<IColumnPart>() is { Grows: true });
         IsTall = growing is not null;
         SheetTurned?.Invoke();
-        if (growing is not null) LayTallPage(growing);
-        if (!IsWide) return;
+        if (growing is not null)
+            LayTallPage(growing);
+        if (!IsWide)
+            return;
         LayBoard();
         LayColumn();
     }
@@ -102,13 +116,16 @@ public sealed class WideDesk : Component
         foreach (var part in Column.Children)
         {
             onPage[part] = SavedPlacement.Of(part.Rect);
-            if (part == growing) continue;
+            if (part == growing)
+                continue;
             var from = PageRect(part.Rect);
             part.Rect.Place(from.Left, from.Top + WayOf(from), from.Width, from.Height);
-            if (part.Get<IColumnPart>() is null || from.Top <= place.Top) continue;
+            if (part.Get<IColumnPart>() is null || from.Top <= place.Top)
+                continue;
             // The growing part may cover hidden controls. Its content stays above them, so that it doesn't move when they appear.
             contentFoot = Math.Min(contentFoot, from.Top + half - Gap);
-            if (part.Active) foot = Math.Min(foot, from.Top + half - Gap);
+            if (part.Active)
+                foot = Math.Min(foot, from.Top + half - Gap);
         }
         growing.Rect.Place(place.Left, top, place.Width, foot - top);
         growing.Get<IColumnPart>()!.LayIn(place.Width, contentFoot - top);
@@ -119,7 +136,8 @@ public sealed class WideDesk : Component
     private void LayBoard()
     {
         var board = PageRect(Board.Children[0].Rect);
-        if (Printed?.Invoke() is { } printed) board = SKRect.Create(board.Left + printed.Left, board.Top + printed.Top, printed.Width, printed.Height);
+        if (Printed?.Invoke() is { } printed)
+            board = SKRect.Create(board.Left + printed.Left, board.Top + printed.Top, printed.Width, printed.Height);
         var factor = Side / Math.Max(board.Width, board.Height);
         var corner = WideSheet.ToPage(Edge + Side / 2 - board.MidX * factor, Edge + Side / 2 - board.MidY * factor);
         Board.Rect.Place(corner.X, corner.Y, World.Width, World.Height);
@@ -129,19 +147,29 @@ public sealed class WideDesk : Component
     private void LayColumn()
     {
         var parts = Column.Children.ToList();
-        foreach (var part in parts) onPage[part] = SavedPlacement.Of(part.Rect);
+        foreach (var part in parts)
+            onPage[part] = SavedPlacement.Of(part.Rect);
         var lives = parts.Select(static part => part.Get<AutoCompleteButton>()).FirstOrDefault(static part => part is not null);
         LayHelpers(parts.FindAll(static part => part.Get<HelpButton>() is not null), lives);
         var (top, foot) = (IsLow ? ReadTopWhenLow : ReadTop, HandFoot);
         foreach (var part in parts)
         {
-            if (part == lives?.MessageCard) LayAbove(HandFoot, part.Rect, 1);
-            if (part.Get<StatusLine>() is { } line) top = line.LayInColumn() + Between;
+            if (part == lives?.MessageCard)
+                LayAbove(HandFoot, part.Rect, 1);
+            if (part.Get<StatusLine>() is { } line)
+                top = line.LayInColumn() + Between;
         }
-        LayAsTheyAre(parts.FindAll(part => part != lives?.MessageCard && !part.Components.Any(static component => component is IResponsivePart or Toast or ToolTipPopup)), top, ref foot);
+        LayAsTheyAre(
+            parts.FindAll(part =>
+                part != lives?.MessageCard && !part.Components.Any(static component => component is IResponsivePart or Toast or ToolTipPopup)
+            ),
+            top,
+            ref foot
+        );
         LayHand(parts, top, ref foot);
         // A notice speaks of the tools, so it goes right above them.
-        foreach (var notice in parts.FindAll(static part => part.Get<Toast>() is not null)) LayAbove(foot, notice.Rect, 0.5f);
+        foreach (var notice in parts.FindAll(static part => part.Get<Toast>() is not null))
+            LayAbove(foot, notice.Rect, 0.5f);
         foot += Gap - Between;
         var begins = top;
         LayWhatIsRead(parts, ref top, foot);
@@ -159,7 +187,8 @@ public sealed class WideDesk : Component
     {
         foreach (var part in Enumerable.Reverse(parts))
         {
-            if (part.Get<IColumnPart>() is not { IsRead: false } hand || hand.LayIn(ColumnWidth, foot - top) is not (> 0 and var height)) continue;
+            if (part.Get<IColumnPart>() is not { IsRead: false } hand || hand.LayIn(ColumnWidth, foot - top) is not (> 0 and var height))
+                continue;
             part.Rect.Place(ColumnLeft, foot - height, ColumnWidth, height);
             foot -= height + Gap;
         }
@@ -169,7 +198,8 @@ public sealed class WideDesk : Component
     {
         foreach (var part in parts)
         {
-            if (part.Get<IColumnPart>() is not { IsRead: true } read || read.LayIn(ColumnWidth, foot - top) is not (> 0 and var height)) continue;
+            if (part.Get<IColumnPart>() is not { IsRead: true } read || read.LayIn(ColumnWidth, foot - top) is not (> 0 and var height))
+                continue;
             part.Rect.Place(ColumnLeft, top, ColumnWidth, height);
             top += height + Between;
         }
@@ -180,20 +210,30 @@ public sealed class WideDesk : Component
     {
         var area = SKRect.Empty;
         foreach (var part in parts)
-            if (part.Active) area = area.IsEmpty ? PageRect(part.Rect) : SKRect.Union(area, PageRect(part.Rect));
-        if (area.IsEmpty) return;
+            if (part.Active)
+                area = area.IsEmpty ? PageRect(part.Rect) : SKRect.Union(area, PageRect(part.Rect));
+        if (area.IsEmpty)
+            return;
         var scale = Math.Min(ColumnWidth / area.Width, (foot - top) / area.Height);
         foreach (var part in parts)
         {
             var place = PageRect(part.Rect);
-            Ui.Pieces.Lay.Scaled(part.Rect, ColumnLeft + ColumnWidth / 2 + (place.Left - area.MidX) * scale, foot + (place.Top - area.Bottom) * scale, place.Width, place.Height, scale);
+            Ui.Pieces.Lay.Scaled(
+                part.Rect,
+                ColumnLeft + ColumnWidth / 2 + (place.Left - area.MidX) * scale,
+                foot + (place.Top - area.Bottom) * scale,
+                place.Width,
+                place.Height,
+                scale
+            );
         }
         foot -= area.Height * scale + Gap;
     }
 
     private static void LayHelpers(List<Node> helpers, AutoCompleteButton? lives)
     {
-        if (helpers.Count == 0) return;
+        if (helpers.Count == 0)
+            return;
         var room = ColumnWidth;
         if (lives is not null)
         {

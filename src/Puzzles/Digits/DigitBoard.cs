@@ -3,20 +3,27 @@ using SkiaSharp;
 namespace Gridwise.Puzzles.Digits;
 
 /// <summary>The base class of boards with digits. It paints the digits, pencil marks, errors, and the frame of the selected cell.</summary>
-public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel : DigitPuzzle where TCell : DigitSquare
+public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
+    where TModel : DigitPuzzle
+    where TCell : DigitSquare
 {
     /// <summary>The cell size that all measures are based on. Boards scale it to their own.</summary>
     public const float cellSize = 146;
 
-    protected static readonly Color Bar = Color.Bytes(222, 232, 249), Marker = Color.Bytes(255, 221, 158);
+    protected static readonly Color Bar = Color.Bytes(222, 232, 249);
+    protected static readonly Color Marker = Color.Bytes(255, 221, 158);
 
-    private static readonly Color Mark = Color.Bytes(96, 103, 120), SmallMark = Color.Bytes(58, 66, 88), ChosenMark = Color.Bytes(40, 66, 131);
+    private static readonly Color Mark = Color.Bytes(96, 103, 120);
+    private static readonly Color SmallMark = Color.Bytes(58, 66, 88);
+    private static readonly Color ChosenMark = Color.Bytes(40, 66, 131);
 
     /// <summary>Pencil marks with fewer pixels than this are painted larger, darker and bolder, as far as there is room.</summary>
-    private const float LegibleMark = 20, LargestGrowth = 1.2f;
+    private const float LegibleMark = 20;
+    private const float LargestGrowth = 1.2f;
 
     /// <summary>The height of a handwritten digit relative to the font size, and the fraction of the available height that it may use.</summary>
-    private const float DigitHeight = 0.69f, ShareOfRoom = 0.88f;
+    private const float DigitHeight = 0.69f;
+    private const float ShareOfRoom = 0.88f;
 
     private int selected = -1;
 
@@ -24,7 +31,11 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
     public bool Small { get; set; }
 
     /// <summary>The selected cell; -1 for none.</summary>
-    public int Selected { get => selected; set => Set(ref selected, value); }
+    public int Selected
+    {
+        get => selected;
+        set => Set(ref selected, value);
+    }
 
     /// <summary>The font sizes of handwritten digits, printed digits and pencil marks.</summary>
     protected virtual (float Written, float Printed, float Marks) Sizes => (116, 92, 43);
@@ -62,22 +73,36 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
         // If the board has few large cells, the frame's lines are enlarged less than the cells.
         var unit = MathF.Sqrt(cellSize / CellSide);
         var editing = Cells[place].EditingAlpha;
-        if (editing > 0) Around(1, Theme.Chosen.Fade(editing), 10);
-        if (place != Cursor || place == Selected) return;
+        if (editing > 0)
+            Around(1, Theme.Chosen.Fade(editing), 10);
+        if (place != Cursor || place == Selected)
+            return;
         Around(1, Color.White, 10);
         Around(-2, Theme.Action, 4);
 
         void Around(float inset, Color color, float thickness) =>
-            painter.Canvas.DrawRoundRect(inset, inset, cellSize - 2 * inset, cellSize - 2 * inset, 15 - inset, 15 - inset, painter.Stroke(color, thickness * unit));
+            painter.Canvas.DrawRoundRect(
+                inset,
+                inset,
+                cellSize - 2 * inset,
+                cellSize - 2 * inset,
+                15 - inset,
+                15 - inset,
+                painter.Stroke(color, thickness * unit)
+            );
     }
 
     protected void PaintDigits(Painter painter, int place)
     {
         var cell = Cells[place];
-        if (cell.ErrorAlpha > 0) PaintError(painter, cell);
-        if (cell.IsEmpty) return;
-        if (!cell.pencil) PaintDigit(painter, cell);
-        else if (!Small) PaintMarks(painter, cell);
+        if (cell.ErrorAlpha > 0)
+            PaintError(painter, cell);
+        if (cell.IsEmpty)
+            return;
+        if (!cell.pencil)
+            PaintDigit(painter, cell);
+        else if (!Small)
+            PaintMarks(painter, cell);
     }
 
     /// <summary>The colour of a digit. Those written by the player or solved for coins have the colour of the player's ink.</summary>
@@ -95,7 +120,13 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
         canvas.Save();
         canvas.Translate(Middle.X, Middle.Y);
         canvas.Scale(2 - arrived + cell.Swelling);
-        painter.Write(Numbers.Text(cell.FirstNumber), new SKPoint(0, size * (byHand ? 0.335f : 0.355f)), size, ink, byHand ? Face.PatrickHand : Face.Figtree700);
+        painter.Write(
+            Numbers.Text(cell.FirstNumber),
+            new SKPoint(0, size * (byHand ? 0.335f : 0.355f)),
+            size,
+            ink,
+            byHand ? Face.PatrickHand : Face.Figtree700
+        );
         canvas.Restore();
     }
 
@@ -123,14 +154,26 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
         var size = Sizes.Marks;
         var growth = LegibleMark / (size * painter.PixelsHere);
         var isSmall = growth > 1;
-        if (isSmall) size = Math.Min(size * Math.Min(growth, LargestGrowth), PlaceOf(1).Height * ShareOfRoom / DigitHeight);
+        if (isSmall)
+            size = Math.Min(size * Math.Min(growth, LargestGrowth), PlaceOf(1).Height * ShareOfRoom / DigitHeight);
         for (var mark = 1; mark <= 9; mark++)
         {
-            if (!cell.Contains(mark)) continue;
+            if (!cell.Contains(mark))
+                continue;
             var (x, y, width, height) = PlaceOf(mark);
             var chosen = mark == cell.HighlightedMark;
-            if (chosen) painter.Canvas.DrawRoundRect(x - width / 2, y - height / 2, width, height, 8, 8, painter.Fill(Marker));
-            painter.Write(Numbers.Text(mark), new SKPoint(x, y + size * 0.345f), size, chosen ? ChosenMark : isSmall ? SmallMark : Mark, Face.PatrickHand, bold: isSmall);
+            if (chosen)
+                painter.Canvas.DrawRoundRect(x - width / 2, y - height / 2, width, height, 8, 8, painter.Fill(Marker));
+            painter.Write(
+                Numbers.Text(mark),
+                new SKPoint(x, y + size * 0.345f),
+                size,
+                chosen ? ChosenMark
+                    : isSmall ? SmallMark
+                    : Mark,
+                Face.PatrickHand,
+                bold: isSmall
+            );
         }
     }
 }

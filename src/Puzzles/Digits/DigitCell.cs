@@ -34,14 +34,17 @@ public class DigitCell
     public void Load(ushort word, int solution)
     {
         Solution = solution;
-        if ((word & (NumberCell.Fixed | NumberCell.HumanFixed)) != 0) word |= NumberCell.Digit(solution);
-        if (word != Word) Change(word, false);
+        if ((word & (NumberCell.Fixed | NumberCell.HumanFixed)) != 0)
+            word |= NumberCell.Digit(solution);
+        if (word != Word)
+            Change(word, false);
     }
 
     /// <summary>Writes a digit, or erases it if it is already there. True if it was written.</summary>
     public bool PenNumber(int value, bool animate)
     {
-        if (IsFixed()) return false;
+        if (IsFixed())
+            return false;
         var written = Word != NumberCell.Digit(value);
         Change(written ? NumberCell.Digit(value) : 0, animate);
         return written;
@@ -49,28 +52,33 @@ public class DigitCell
 
     public void RemovePen()
     {
-        if (IsPenned()) ClearNumber();
+        if (IsPenned())
+            ClearNumber();
     }
 
     public void ConvertToPen()
     {
-        if (IsSinglePencil()) PenNumber(GetNumber(), true);
+        if (IsSinglePencil())
+            PenNumber(GetNumber(), true);
     }
 
     /// <summary>Adds or removes a pencil mark. A written digit becomes a pencil mark, too.</summary>
     public void PencilNumber(int value, bool animate) => Mark(NumberCell.Digit(value), animate);
 
-    public void PencilNumbers(IEnumerable<int> pencilNumbers) => Mark(pencilNumbers.Aggregate(0, static (digits, value) => digits | NumberCell.Digit(value)), true);
+    public void PencilNumbers(IEnumerable<int> pencilNumbers) =>
+        Mark(pencilNumbers.Aggregate(0, static (digits, value) => digits | NumberCell.Digit(value)), true);
 
     public void ClearNumber()
     {
-        if (!IsFixed() && !IsEmpty) Change(0, true);
+        if (!IsFixed() && !IsEmpty)
+            Change(0, true);
     }
 
     /// <summary>Shows the solution permanently.</summary>
     public bool Solve()
     {
-        if (IsFixed()) return false;
+        if (IsFixed())
+            return false;
         Change(NumberCell.HumanFixed | NumberCell.Digit(Solution), true);
         return true;
     }
@@ -80,7 +88,8 @@ public class DigitCell
 
     private void Mark(int digits, bool animate)
     {
-        if (IsFixed() || digits == 0) return;
+        if (IsFixed() || digits == 0)
+            return;
         var present = Word & NumberCell.AnyDigit;
         var marks = pencil ? present ^ digits : present | digits;
         Change(marks == 0 ? 0 : NumberCell.Pencil | marks, animate);

@@ -22,15 +22,21 @@ public abstract partial class DigitGame<TModel, TCell>
 
     protected override void TakeKeys(InputState input)
     {
-        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) Clicked_Erase();
-        if (input.WasPressed(Key.Space) || input.WasPressed(Key.P)) Keys!.Pencilling = !Keys.Pencilling;
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            Clicked_Erase();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.P))
+            Keys!.Pencilling = !Keys.Pencilling;
         for (var digit = 1; digit <= Model!.LargestDigit; digit++)
         {
-            if (!input.WasPressed(Key.D0 + digit)) continue;
+            if (!input.WasPressed(Key.D0 + digit))
+                continue;
             ByKeys |= selected >= 0;
-            if (input.WithControl) Keys!.Pencils[digit - 1].Button.PressLong();
-            else if (Keys!.Pencilling != input.WithShift) Keys!.Pencils[digit - 1].Button.OnSubmit();
-            else Keys!.Pens[digit - 1].Button.OnSubmit();
+            if (input.WithControl)
+                Keys!.Pencils[digit - 1].Button.PressLong();
+            else if (Keys!.Pencilling != input.WithShift)
+                Keys!.Pencils[digit - 1].Button.OnSubmit();
+            else
+                Keys!.Pens[digit - 1].Button.OnSubmit();
         }
     }
 

@@ -1,12 +1,15 @@
 namespace Gridwise.Puzzles.Digits;
 
 /// <summary>The base class of games with digits. The player fills the selected cell with a pen or a pencil. Equal digits are highlighted, and pencil marks disappear when they become impossible.</summary>
-public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()
+public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
+    where TModel : DigitPuzzle
+    where TCell : DigitSquare, new()
 {
     /// <summary>The maximum zoom increases by this for each cell in a row.</summary>
     private const float ZoomPerCell = 0.2f;
 
-    private int selected = Nothing, HilightAllOf;
+    private int selected = Nothing;
+    private int HilightAllOf;
     private float penRemoveCrosshair;
 
     /// <summary>The cells, which are reused for all puzzles. There may be more than the board has.</summary>
@@ -59,10 +62,13 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     public void Clicked_Cell(int cellID)
     {
         var before = selected;
-        if (!Select(cellID, out var cell)) return;
-        if (!cell.pencil) HilightAllOf = cell.FirstNumber;
+        if (!Select(cellID, out var cell))
+            return;
+        if (!cell.pencil)
+            HilightAllOf = cell.FirstNumber;
         // With the keyboard, only select the cell under the cursor, as typed digits have to appear there.
-        if (cell.IsFixed()) selected = ByKeys ? Nothing : AfterPrinted(before);
+        if (cell.IsFixed())
+            selected = ByKeys ? Nothing : AfterPrinted(before);
         SoundChosen();
         UpdateUI();
     }
@@ -70,7 +76,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Erases a written digit.</summary>
     public void DoubleClicked_Cell(int cellID)
     {
-        if (!Select(cellID, out var cell)) return;
+        if (!Select(cellID, out var cell))
+            return;
         if (cell.IsPenned())
         {
             Model!.AddUndo(false);
@@ -84,15 +91,18 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Writes the only pencil mark of a cell as its digit.</summary>
     public void LongPress_Cell(int cellID)
     {
-        if (!Select(cellID, out var cell)) return;
+        if (!Select(cellID, out var cell))
+            return;
         if (cell.IsSinglePencil())
         {
-            if (!MayPen(cellID, cell.GetNumber())) return;
+            if (!MayPen(cellID, cell.GetNumber()))
+                return;
             Model!.AddUndo(false);
             cell.ConvertToPen();
             AfterPen();
         }
-        if (!cell.IsFixed() || HoldsPrinted) HilightAllOf = cell.FirstNumber;
+        if (!cell.IsFixed() || HoldsPrinted)
+            HilightAllOf = cell.FirstNumber;
         Hold(cell);
     }
 
@@ -100,23 +110,29 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     public void Clicked_Pen(int number)
     {
-        if (Model is null || announcedCompleted) return;
-        if (Selected is { } target && !target.IsFixed() && target.Word != NumberCell.Digit(number) && !IsUsedUp(number) && !MayPen(selected, number)) return;
-        if (!BeginEntry(number, out var cell)) return;
+        if (Model is null || announcedCompleted)
+            return;
+        if (Selected is { } target && !target.IsFixed() && target.Word != NumberCell.Digit(number) && !IsUsedUp(number) && !MayPen(selected, number))
+            return;
+        if (!BeginEntry(number, out var cell))
+            return;
         if (cell is not null)
         {
             var written = cell.PenNumber(number, true);
             // A keyboard user continues from this cell, so keep it selected.
             penRemoveCrosshair = ByKeys ? 0 : SelectionStays;
-            if (written) AfterPen();
-            else Store();
+            if (written)
+                AfterPen();
+            else
+                Store();
         }
         UpdateUI();
     }
 
     public void Clicked_Pencil(int number)
     {
-        if (!BeginEntry(number, out var cell)) return;
+        if (!BeginEntry(number, out var cell))
+            return;
         cell?.PencilNumber(number, true);
         Store();
         UpdateUI();
@@ -125,7 +141,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Adds pencil marks for all digits up to this one that the surrounding cells leave possible.</summary>
     public void Clicked_Pencil_Long(int number)
     {
-        if (!BeginEntry(number, out var cell)) return;
+        if (!BeginEntry(number, out var cell))
+            return;
         cell?.PencilNumbers(Enumerable.Range(1, number).Except(Model!.GetGroupNumbers(selected)));
         Store();
         UpdateUI();
@@ -134,7 +151,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Clears the selected cell.</summary>
     public void Clicked_Erase()
     {
-        if (Model is not { } model || announcedCompleted || Selected is not { IsEmpty: false } cell) return;
+        if (Model is not { } model || announcedCompleted || Selected is not { IsEmpty: false } cell)
+            return;
         penRemoveCrosshair = 0;
         HilightAllOf = 0;
         model.AddUndo(false);
@@ -147,37 +165,39 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     // Paid helpers
 
     public void Clicked_SolveCell() => HelpOn(helpButton_SolveCell!, Clicked_CheckForErrors, model =>
-    {
-        if (Selected is null && !SelectFirstOpen()) return false;
-        if (Selected is not { } cell || cell.IsFixed()) return false;
-        Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "solvecell");
-        cell.Solve();
-        AfterPen();
-        HilightAllOf = cell.Solution;
-        penRemoveCrosshair = 0;
-        selected = Nothing;
-        UpdateUI();
-        return true;
-    });
+        {
+            if (Selected is null && !SelectFirstOpen())
+                return false;
+            if (Selected is not { } cell || cell.IsFixed())
+                return false;
+            Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "solvecell");
+            cell.Solve();
+            AfterPen();
+            HilightAllOf = cell.Solution;
+            penRemoveCrosshair = 0;
+            selected = Nothing;
+            UpdateUI();
+            return true;
+        });
 
     public void Clicked_ShowPencilNumbers() => HelpOn(helpButton_ShowPencil!, Clicked_CheckForErrors, model =>
-    {
-        Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
-        penRemoveCrosshair = 0;
-        // Undo restores the player's own marks in one step.
-        model.AddUndo(false);
-        model.computeAllPencilNumbers();
-        model.ForceSave();
-        ShowModel(model);
-        return true;
-    });
+        {
+            Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
+            penRemoveCrosshair = 0;
+            // Undo restores the player's own marks in one step.
+            model.AddUndo(false);
+            model.computeAllPencilNumbers();
+            model.ForceSave();
+            ShowModel(model);
+            return true;
+        });
 
     public void Clicked_CheckForErrors() => CheckForErrors(helpButton_CheckErrors!);
 
     protected override bool CanHelp(HelpButton helper) =>
-        helper == helpButton_SolveCell ? Selected is { } cell && CanSolve(cell) :
-        helper == helpButton_ShowPencil ? Model!.canAddPencils() :
-        Enumerable.Range(0, Board.Count).Any(cell => Cells[cell].IsPenned());
+        helper == helpButton_SolveCell ? Selected is { } cell && CanSolve(cell)
+        : helper == helpButton_ShowPencil ? Model!.canAddPencils()
+        : Enumerable.Range(0, Board.Count).Any(cell => Cells[cell].IsPenned());
 
     protected override bool IsFull(TModel model) =>
         !Enumerable.Range(0, Board.Count).Any(cell => Cells[cell] is { Solution: > 0 } open && !open.IsFixed() && !open.IsPenned());
@@ -192,12 +212,15 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         HilightAllOf = 0;
         penRemoveCrosshair = 0;
         ByKeys = false;
-        if (Cells.Length < model.Width * model.Height) Cells = [.. Cells, .. Enumerable.Range(Cells.Length, model.Width * model.Height - Cells.Length).Select(static _ => new TCell())];
-        foreach (var cell in Cells) cell.ClearHilightAndError();
+        if (Cells.Length < model.Width * model.Height)
+            Cells = [.. Cells, .. Enumerable.Range(Cells.Length, model.Width * model.Height - Cells.Length).Select(static _ => new TCell())];
+        foreach (var cell in Cells)
+            cell.ClearHilightAndError();
         Board.Small = RenderingForTexture && TileSize != TileRecord.GridSize.Width2Height2;
         Board.Lay(Cells, model);
         Keys?.Show(model.LargestDigit);
-        if (Zoom is not null) Zoom.maxZoom = Math.Max(1, model.Width * ZoomPerCell);
+        if (Zoom is not null)
+            Zoom.maxZoom = Math.Max(1, model.Width * ZoomPerCell);
         OpenZoom();
         LastCell = Board.MiddleCell;
     }
@@ -227,9 +250,11 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (penRemoveCrosshair <= 0) return;
+        if (penRemoveCrosshair <= 0)
+            return;
         penRemoveCrosshair -= Clock.FrameTime;
-        if (penRemoveCrosshair > 0) return;
+        if (penRemoveCrosshair > 0)
+            return;
         selected = Nothing;
         UpdateUI();
     }
@@ -238,13 +263,20 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     private void UpdateUI()
     {
         Board.Repaint();
-        if (RenderingForTexture || Model is not { } model) return;
+        if (RenderingForTexture || Model is not { } model)
+            return;
         model.computeNumbersUsed();
         CheckCompletion();
 
         var chosen = Selected;
         Board.Selected = selected;
-        for (var cell = 0; cell < Board.Count; cell++) Cells[cell].Hilight(cell == selected ? -1 : LightsEqualDigits ? HilightAllOf : 0);
+        for (var cell = 0; cell < Board.Count; cell++)
+            Cells[cell]
+                .Hilight(
+                    cell == selected ? -1
+                    : LightsEqualDigits ? HilightAllOf
+                    : 0
+                );
         for (var digit = 1; digit <= model.LargestDigit; digit++)
             Keys?.Show(digit, CountOf(digit), IsUsedUp(digit), chosen?.Contains(digit) == true, chosen?.pencil == true);
         UpdateHelperButtons();
@@ -254,7 +286,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     private bool Select(int cellID, out TCell cell)
     {
         cell = null!;
-        if (Model is null || announcedCompleted) return false;
+        if (Model is null || announcedCompleted)
+            return false;
         HilightAllOf = 0;
         penRemoveCrosshair = 0;
         selected = cellID;
@@ -272,7 +305,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Finishes a double click or a long press.</summary>
     private void Hold(TCell cell)
     {
-        if (cell.IsFixed() && !HoldsPrinted) selected = Nothing;
+        if (cell.IsFixed() && !HoldsPrinted)
+            selected = Nothing;
         UpdateUI();
     }
 
@@ -280,14 +314,18 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     private bool BeginEntry(int number, out TCell? cell)
     {
         cell = Selected;
-        if (Model is null || announcedCompleted) return false;
+        if (Model is null || announcedCompleted)
+            return false;
         penRemoveCrosshair = 0;
         HilightAllOf = number;
-        if (cell?.IsFixed() == true) (selected, cell) = (Nothing, null);
+        if (cell?.IsFixed() == true)
+            (selected, cell) = (Nothing, null);
         var refused = cell?.Contains(number) == false && IsUsedUp(number);
         Sfx.Play(refused ? "PuzzleIncorrectWord" : "SelectLetter");
-        if (cell is null) return true;
-        if (refused) return false;
+        if (cell is null)
+            return true;
+        if (refused)
+            return false;
         Model.AddUndo(false);
         return true;
     }
@@ -295,7 +333,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Writes the selected cell to the puzzle.</summary>
     private void Store()
     {
-        if (selected < 0) return;
+        if (selected < 0)
+            return;
         Model!.StoreCell(selected, Cells[selected]);
         ShowSums(Model, true);
     }
@@ -305,13 +344,15 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     {
         Store();
         Model!.UpdatePencils(selected, Cells[selected].FirstNumber);
-        for (var cell = 0; cell < Board.Count; cell++) Model.SetupCell(cell, Cells[cell]);
+        for (var cell = 0; cell < Board.Count; cell++)
+            Model.SetupCell(cell, Cells[cell]);
     }
 
     private bool SelectFirstOpen()
     {
         selected = Array.FindIndex(Cells, 0, Board.Count, static cell => cell.Solution > 0 && !cell.IsFixed());
-        if (selected >= 0) LastCell = selected;
+        if (selected >= 0)
+            LastCell = selected;
         return selected >= 0;
     }
 }

@@ -5,7 +5,9 @@ namespace Gridwise.Puzzles.Digits;
 /// <summary>A key that enters a digit.</summary>
 public abstract class DigitKey : Graphic, IRaised
 {
-    private bool greyed, chosen, standsBeside;
+    private bool greyed;
+    private bool chosen;
+    private bool standsBeside;
     private float sunk;
 
     public int Digit { get; init; }
@@ -14,17 +16,33 @@ public abstract class DigitKey : Graphic, IRaised
     public ButtonEx Button => Node.Get<ButtonEx>()!;
 
     /// <summary>Whether the digit is used up. The key can still erase it.</summary>
-    public bool Greyed { get => greyed; set => Set(ref greyed, value); }
+    public bool Greyed
+    {
+        get => greyed;
+        set => Set(ref greyed, value);
+    }
 
     /// <summary>Whether the selected cell contains this digit.</summary>
-    public bool Chosen { get => chosen; set => Set(ref chosen, value); }
+    public bool Chosen
+    {
+        get => chosen;
+        set => Set(ref chosen, value);
+    }
 
     /// <summary>Whether the keys of pen and pencil are larger and side by side. Otherwise, the pen's key is above the pencil's.</summary>
-    public bool StandsBeside { get => standsBeside; set => Set(ref standsBeside, value); }
+    public bool StandsBeside
+    {
+        get => standsBeside;
+        set => Set(ref standsBeside, value);
+    }
 
     public abstract float Edge { get; }
 
-    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+    public float Sunk
+    {
+        get => sunk;
+        set => Set(ref sunk, value);
+    }
 
     protected override float Overhang => Edge;
 
@@ -51,7 +69,12 @@ public abstract class DigitKey : Graphic, IRaised
     protected SKRoundRect Block(SKRect area, float begins, float ends)
     {
         var block = new SKRoundRect();
-        block.SetRectRadii(area, StandsBeside ? [new(begins, begins), new(ends, ends), new(ends, ends), new(begins, begins)] : [new(begins, begins), new(begins, begins), new(ends, ends), new(ends, ends)]);
+        block.SetRectRadii(
+            area,
+            StandsBeside
+                ? [new(begins, begins), new(ends, ends), new(ends, ends), new(begins, begins)]
+                : [new(begins, begins), new(begins, begins), new(ends, ends), new(ends, ends)]
+        );
         return block;
     }
 

@@ -3,14 +3,22 @@ namespace Gridwise.Puzzles.Digits;
 /// <summary>The keys for entering digits: one for the pen and one for the pencil each. The brighter icon beside a row shows which one the keyboard uses.</summary>
 public sealed class DigitKeys : Component, IColumnPart
 {
-    private const float Gap = 15, PenHeight = 164, PencilHeight = 96, Between = 4, SignRoom = 80, SignSide = 56;
+    private const float Gap = 15;
+    private const float PenHeight = 164;
+    private const float PencilHeight = 96;
+    private const float Between = 4;
+    private const float SignRoom = 80;
+    private const float SignSide = 56;
 
     /// <summary>In the column, the digits are arranged like on a telephone, each with its pencil key on the right.</summary>
-    private const float KeyHeight = 240, PenShare = 0.66f;
+    private const float KeyHeight = 240;
+    private const float PenShare = 0.66f;
 
-    private bool pencilling, inColumn;
+    private bool pencilling;
+    private bool inColumn;
     private int largest = 9;
-    private Icon pen = null!, pencil = null!;
+    private Icon pen = null!;
+    private Icon pencil = null!;
 
     public SudokuNumberButton[] Pens { get; private set; } = [];
 
@@ -45,7 +53,8 @@ public sealed class DigitKeys : Component, IColumnPart
     {
         Pencilling = false;
         this.largest = largest;
-        for (var i = 0; i < Pens.Length; i++) Pens[i].Node.Active = Pencils[i].Node.Active = i < largest;
+        for (var i = 0; i < Pens.Length; i++)
+            Pens[i].Node.Active = Pencils[i].Node.Active = i < largest;
         LayOnPage();
     }
 
@@ -53,7 +62,8 @@ public sealed class DigitKeys : Component, IColumnPart
     {
         inColumn = false;
         // Put the pencil keys last, so that Tab follows the visual order.
-        foreach (var key in Pencils) key.Node.ToFront();
+        foreach (var key in Pencils)
+            key.Node.ToFront();
         var width = (Rect.Width + Gap) / largest - Gap;
         for (var i = 0; i < largest; i++)
         {
@@ -105,7 +115,8 @@ public sealed class DigitKeys : Component, IColumnPart
 
     private static void Place(Icon sign, float left, float top) => sign.Rect.Place(left, top, SignSide, SignSide);
 
-    private static T Key<T>(Node row, string name, int digit, Action<int> pressed, Action<int> held) where T : DigitKey, new()
+    private static T Key<T>(Node row, string name, int digit, Action<int> pressed, Action<int> held)
+        where T : DigitKey, new()
     {
         var node = new Node($"{name} {digit}", row);
         var key = node.Add(new T { Digit = digit });

@@ -52,7 +52,8 @@ public abstract class DigitPuzzle : PuzzleData
     public bool canAddPencils()
     {
         for (var cell = 0; cell < playerGrid.Length; cell++)
-            if (IsPlayers(cell) && (playerGrid[cell] & NumberCell.AnyDigit) == 0) return true;
+            if (IsPlayers(cell) && (playerGrid[cell] & NumberCell.AnyDigit) == 0)
+                return true;
         return false;
     }
 
@@ -77,7 +78,8 @@ public abstract class DigitPuzzle : PuzzleData
     /// <summary>Stores the player's changes in a cell.</summary>
     public void StoreCell(int cell, DigitCell shown)
     {
-        if (shown.IsPrinted || playerGrid[cell] == shown.Word) return;
+        if (shown.IsPrinted || playerGrid[cell] == shown.Word)
+            return;
         playerGrid[cell] = shown.Word;
         ComputeBlank();
         needsSaving = true;
@@ -89,7 +91,8 @@ public abstract class DigitPuzzle : PuzzleData
 
     protected override void PrepareDifficulty()
     {
-        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(revealCells);
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            PrepareReveal(revealCells);
     }
 
     /// <summary>Restores the player's entries. Digits that were paid for are locked, so they become right if the publisher has corrected the puzzle since.</summary>
@@ -97,7 +100,8 @@ public abstract class DigitPuzzle : PuzzleData
     {
         base.restoreSave(bytes);
         for (var cell = 0; cell < playerGrid.Length; cell++)
-            if ((playerGrid[cell] & NumberCell.HumanFixed) != 0) playerGrid[cell] = (ushort)(NumberCell.HumanFixed | NumberCell.Digit(completedGrid[cell]));
+            if ((playerGrid[cell] & NumberCell.HumanFixed) != 0)
+                playerGrid[cell] = (ushort)(NumberCell.HumanFixed | NumberCell.Digit(completedGrid[cell]));
     }
 
     public override bool IsBlank() => !Array.Exists(playerGrid, static word => word != 0 && (word & NumberCell.Fixed) == 0);
@@ -118,14 +122,16 @@ public abstract class DigitPuzzle : PuzzleData
         var cells = MemoryMarshal.Cast<byte, ushort>(held.AsSpan());
         var old = MemoryMarshal.Cast<byte, ushort>(before);
         for (var cell = 0; cell < cells.Length; cell++)
-            if ((playerGrid[cell] & ~old[cell] & NumberCell.HumanFixed) != 0) cells[cell] = playerGrid[cell];
+            if ((playerGrid[cell] & ~old[cell] & NumberCell.HumanFixed) != 0)
+                cells[cell] = playerGrid[cell];
         return held;
     }
 
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < playerGrid.Length; cell++)
-            if (IsPlayers(cell) && (playerGrid[cell] & NumberCell.HumanFixed) == 0) playerGrid[cell] = NumberCell.Digit(completedGrid[cell]);
+            if (IsPlayers(cell) && (playerGrid[cell] & NumberCell.HumanFixed) == 0)
+                playerGrid[cell] = NumberCell.Digit(completedGrid[cell]);
         AddUndo(false);
         Blank = false;
         needsSaving = true;
@@ -134,13 +140,18 @@ public abstract class DigitPuzzle : PuzzleData
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        int open = 0, filled = 0, wrong = 0;
+        int open = 0;
+        int filled = 0;
+        int wrong = 0;
         for (var cell = 0; cell < playerGrid.Length; cell++)
         {
-            if (!IsPlayers(cell)) continue;
+            if (!IsPlayers(cell))
+                continue;
             open++;
-            if (Shown(cell) > 0) filled++;
-            if (IsWrong(cell)) wrong++;
+            if (Shown(cell) > 0)
+                filled++;
+            if (IsWrong(cell))
+                wrong++;
         }
         filledPercentage = open == 0 ? 0 : filled * 100f / open;
         errorPercentage = open == 0 ? 0 : wrong * 100f / open;
@@ -158,7 +169,8 @@ public abstract class DigitPuzzle : PuzzleData
         TakeCompletion(completed);
         buildGrid();
         // The save of a solved puzzle doesn't contain the revealed cells, so reveal them again.
-        if (Completed && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) revealCells();
+        if (Completed && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            revealCells();
         RestoreProgress(save);
         computeNumbersUsed();
     }
@@ -167,28 +179,37 @@ public abstract class DigitPuzzle : PuzzleData
     protected bool IsPlayers(int cell) => completedGrid[cell] > 0 && (playerGrid[cell] & NumberCell.Fixed) == 0;
 
     /// <summary>The only digit of a cell, even if it is a pencil mark; 0 for none or several.</summary>
-    protected int Only(int cell) => Shown(cell) is var shown and > 0 ? shown : Pencils(cell) is [var mark] ? mark : 0;
+    protected int Only(int cell) =>
+        Shown(cell) is var shown and > 0 ? shown
+        : Pencils(cell) is [var mark] ? mark
+        : 0;
 
     protected List<int> Pencils(int cell)
     {
         var word = playerGrid[cell];
-        return (word & (NumberCell.Fixed | NumberCell.Pencil)) == NumberCell.Pencil ? [.. Enumerable.Range(1, 9).Where(digit => (word & NumberCell.Digit(digit)) != 0)] : [];
+        return (word & (NumberCell.Fixed | NumberCell.Pencil)) == NumberCell.Pencil
+            ? [.. Enumerable.Range(1, 9).Where(digit => (word & NumberCell.Digit(digit)) != 0)]
+            : [];
     }
 
     /// <summary>Replaces the pencil marks of an open cell. Does nothing if the list is empty.</summary>
     protected void SetPencils(int cell, IEnumerable<int> digits)
     {
-        if (!IsPlayers(cell) || Shown(cell) > 0) return;
+        if (!IsPlayers(cell) || Shown(cell) > 0)
+            return;
         var marks = digits.Aggregate(0, static (marks, digit) => marks | NumberCell.Digit(digit));
-        if (marks != 0) playerGrid[cell] = (ushort)(NumberCell.Pencil | marks);
+        if (marks != 0)
+            playerGrid[cell] = (ushort)(NumberCell.Pencil | marks);
     }
 
     /// <summary>Removes pencil marks that have become impossible. A cell without any left still counts as one with pencil marks.</summary>
     protected bool RemovePencils(int cell, params IEnumerable<int> digits)
     {
         var word = playerGrid[cell];
-        if ((word & (NumberCell.Fixed | NumberCell.Pencil)) != NumberCell.Pencil) return false;
-        foreach (var digit in digits) playerGrid[cell] &= (ushort)~NumberCell.Digit(digit);
+        if ((word & (NumberCell.Fixed | NumberCell.Pencil)) != NumberCell.Pencil)
+            return false;
+        foreach (var digit in digits)
+            playerGrid[cell] &= (ushort)~NumberCell.Digit(digit);
         return playerGrid[cell] != word;
     }
 }

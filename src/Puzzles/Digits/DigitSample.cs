@@ -4,7 +4,8 @@ namespace Gridwise.Puzzles.Digits;
 public static class DigitSample
 {
     /// <summary>Reveals the cells of the difficulty, writes a digit into every n-th cell, and adds all pencil marks.</summary>
-    public static TModel Begun<TModel>(this TModel model, int every) where TModel : DigitPuzzle
+    public static TModel Begun<TModel>(this TModel model, int every)
+        where TModel : DigitPuzzle
     {
         model.Restart();
         model.PerformDifficultyReveal();
@@ -12,7 +13,8 @@ public static class DigitSample
         for (var cell = 0; cell < model.Width * model.Height; cell += every)
         {
             model.SetupCell(cell, entry);
-            if (entry.Solution == 0 || entry.IsFixed()) continue;
+            if (entry.Solution == 0 || entry.IsFixed())
+                continue;
             entry.PenNumber(entry.Solution, false);
             model.StoreCell(cell, entry);
         }

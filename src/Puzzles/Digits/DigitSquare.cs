@@ -3,9 +3,17 @@ namespace Gridwise.Puzzles.Digits;
 /// <summary>The visible state of a cell: its digits, highlights and marks, with their animations. The board paints it.</summary>
 public class DigitSquare : DigitCell, IGridCell
 {
-    private const float Comes = 0.4f, Goes = 0.2f, ErrorGoes = 0.3f;
+    private const float Comes = 0.4f;
+    private const float Goes = 0.2f;
+    private const float ErrorGoes = 0.3f;
 
-    private Glide highlight, editing, error, errorSize = new(1), digit = new(1), pulse, wave;
+    private Glide highlight;
+    private Glide editing;
+    private Glide error;
+    private Glide errorSize = new(1);
+    private Glide digit = new(1);
+    private Glide pulse;
+    private Glide wave;
     private float flash;
 
     /// <summary>The opacity of the background that highlights equal digits.</summary>
@@ -34,7 +42,8 @@ public class DigitSquare : DigitCell, IGridCell
     /// <summary>Highlights the cell as the selected one (-1), as one with this digit or pencil mark (1 to 9), or not at all (0).</summary>
     public void Hilight(int number)
     {
-        if (number >= 0) HighlightedMark = number > 0 && pencil && Contains(number) ? number : 0;
+        if (number >= 0)
+            HighlightedMark = number > 0 && pencil && Contains(number) ? number : 0;
         Go(ref highlight, number > 0 && !pencil && FirstNumber == number);
         Go(ref editing, number == -1);
         errorSize.To(number == -1 ? 0.8f : 1, Goes);
@@ -83,9 +92,15 @@ public class DigitSquare : DigitCell, IGridCell
 
     public bool Step(float frameTime)
     {
-        if (flash > 0 && (flash -= frameTime) <= 0) HideError();
-        return highlight.Step(frameTime) | editing.Step(frameTime) | error.Step(frameTime) | errorSize.Step(frameTime) |
-            digit.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
+        if (flash > 0 && (flash -= frameTime) <= 0)
+            HideError();
+        return highlight.Step(frameTime)
+            | editing.Step(frameTime)
+            | error.Step(frameTime)
+            | errorSize.Step(frameTime)
+            | digit.Step(frameTime)
+            | pulse.Step(frameTime)
+            | wave.Step(frameTime);
     }
 
     protected override void updateVisible(bool animate)

@@ -3,9 +3,11 @@ namespace Gridwise.Puzzles.Digits;
 /// <summary>The colour of a sum, which shows whether the digits are right. It changes gradually.</summary>
 public sealed class SumColor : IBoardPart
 {
-    private const float Turns = 0.3f, Pulses = 0.4f;
+    private const float Turns = 0.3f;
+    private const float Pulses = 0.4f;
 
-    private Glide turn = new(1), pulse;
+    private Glide turn = new(1);
+    private Glide pulse;
     private int before;
 
     /// <summary>1 if the sum is right, -1 if it is wrong, and 0 if a digit is missing.</summary>
@@ -16,12 +18,14 @@ public sealed class SumColor : IBoardPart
 
     public void Show(int state, bool animate)
     {
-        if (state == State) return;
+        if (state == State)
+            return;
         (before, State) = (State, state);
         turn.Set(animate ? 0 : 1);
         turn.To(1, Turns);
         pulse.Set(0);
-        if (animate && state != 0) pulse.To(1, Pulses);
+        if (animate && state != 0)
+            pulse.To(1, Pulses);
     }
 
     /// <summary>The current colour. The parameter is the one for missing digits.</summary>
@@ -29,5 +33,11 @@ public sealed class SumColor : IBoardPart
 
     public bool Step(float frameTime) => turn.Step(frameTime) | pulse.Step(frameTime);
 
-    private static Color Of(int state, Color open) => state switch { 0 => open, 1 => Theme.Collect, _ => Theme.Wrong };
+    private static Color Of(int state, Color open) =>
+        state switch
+        {
+            0 => open,
+            1 => Theme.Collect,
+            _ => Theme.Wrong,
+        };
 }

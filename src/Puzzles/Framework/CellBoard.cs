@@ -18,7 +18,11 @@ public abstract class CellBoard : Graphic
     public int MiddleCell => Rows / 2 * Columns + Columns / 2;
 
     /// <summary>The cell with the keyboard cursor. -1 if the arrow keys aren't in use.</summary>
-    public int Cursor { get => cursor; set => Set(ref cursor, value); }
+    public int Cursor
+    {
+        get => cursor;
+        set => Set(ref cursor, value);
+    }
 
     /// <summary>The minimum distance from the board's edge to the first cell.</summary>
     protected virtual float Frame => 0;
@@ -59,7 +63,8 @@ public abstract class CellBoard : Graphic
     public IEnumerable<int> CellsBetween(Vector2 from, Vector2 to)
     {
         var (last, next) = (CellNear(from), CellNear(to));
-        if (last == next || Distance(last, next) <= 1 || Vector2.Distance(from, to) < 1) return [next];
+        if (last == next || Distance(last, next) <= 1 || Vector2.Distance(from, to) < 1)
+            return [next];
         var middle = (from + to) / 2;
         return CellsBetween(from, middle).Concat(CellsBetween(middle, to));
     }
@@ -92,7 +97,8 @@ public abstract class CellBoard : Graphic
         foreach (var (place, cell) in cells.Index())
         {
             var middle = MiddleOf(cell);
-            if (place == 0) way.MoveTo(middle.X, middle.Y);
+            if (place == 0)
+                way.MoveTo(middle.X, middle.Y);
             way.LineTo(middle.X, middle.Y);
         }
         var stroke = painter.Stroke(color, thickness);
@@ -106,7 +112,8 @@ public abstract class CellBoard : Graphic
         Around(5, Color.White, 10);
         Around(8, Theme.Action, 4);
 
-        void Around(float inset, Color color, float thickness) => painter.Canvas.DrawRoundRect(SKRect.Inflate(cell, -inset, -inset), radius, radius, painter.Stroke(color, thickness));
+        void Around(float inset, Color color, float thickness) =>
+            painter.Canvas.DrawRoundRect(SKRect.Inflate(cell, -inset, -inset), radius, radius, painter.Stroke(color, thickness));
     }
 
     private (int Column, int Row) PlaceOf(Vector2 point)
@@ -119,7 +126,8 @@ public abstract class CellBoard : Graphic
 }
 
 /// <summary>The base class of boards with a certain type of cell.</summary>
-public abstract class CellBoard<TCell> : CellBoard where TCell : IGridCell
+public abstract class CellBoard<TCell> : CellBoard
+    where TCell : IGridCell
 {
     /// <summary>The cells. There may be more than the grid has.</summary>
     protected TCell[] Cells { get; private set; } = [];
@@ -138,9 +146,12 @@ public abstract class CellBoard<TCell> : CellBoard where TCell : IGridCell
     protected override void OnFrame()
     {
         var changed = false;
-        for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++) changed |= Cells[cell].Step(Clock.FrameTime);
+        for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++)
+            changed |= Cells[cell].Step(Clock.FrameTime);
         var parts = Parts;
-        for (var part = 0; part < parts.Count; part++) changed |= parts[part].Step(Clock.FrameTime);
-        if (changed) Repaint();
+        for (var part = 0; part < parts.Count; part++)
+            changed |= parts[part].Step(Clock.FrameTime);
+        if (changed)
+            Repaint();
     }
 }

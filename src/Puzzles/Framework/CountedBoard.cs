@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A board with a number for each row and column. Lines are the rows, followed by the columns.</summary>
-public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGridCell
+public abstract class CountedBoard<TCell> : CellBoard<TCell>
+    where TCell : IGridCell
 {
     private static readonly Color Reached = Color.Bytes(0, 128, 0);
 
@@ -35,24 +36,27 @@ public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGrid
     public int LineAt(Vector2 point)
     {
         var (area, reach) = (Area, 2 * Math.Abs(NumberDistance));
-        if (CellAt(point) >= 0 || !SKRect.Inflate(area, reach, reach).Contains(point.X, point.Y)) return -1;
+        if (CellAt(point) >= 0 || !SKRect.Inflate(area, reach, reach).Contains(point.X, point.Y))
+            return -1;
         var cell = CellNear(point);
-        if (point.Y >= area.Top && point.Y < area.Bottom) return point.X < area.Left == NumberDistance < 0 ? cell / Columns : -1;
+        if (point.Y >= area.Top && point.Y < area.Bottom)
+            return point.X < area.Left == NumberDistance < 0 ? cell / Columns : -1;
         return point.X >= area.Left && point.X < area.Right && point.Y < area.Top == NumberDistance < 0 ? Rows + cell % Columns : -1;
     }
 
     /// <summary>The cells of a line.</summary>
-    public IEnumerable<int> CellsOf(int line) => line < Rows
-        ? Enumerable.Range(line * Columns, Columns)
-        : Enumerable.Range(0, Rows).Select(row => row * Columns + line - Rows);
+    public IEnumerable<int> CellsOf(int line) =>
+        line < Rows ? Enumerable.Range(line * Columns, Columns) : Enumerable.Range(0, Rows).Select(row => row * Columns + line - Rows);
 
     protected void PaintNumbers(Painter painter)
     {
         for (var line = 0; line < numbers.Count; line++)
         {
             var middle = MiddleOf(line < Rows ? line * Columns : line - Rows);
-            if (line < Rows) middle.X = NumberDistance < 0 ? Area.Left + NumberDistance : Area.Right + NumberDistance;
-            else middle.Y = NumberDistance < 0 ? Area.Top + NumberDistance : Area.Bottom + NumberDistance;
+            if (line < Rows)
+                middle.X = NumberDistance < 0 ? Area.Left + NumberDistance : Area.Right + NumberDistance;
+            else
+                middle.Y = NumberDistance < 0 ? Area.Top + NumberDistance : Area.Bottom + NumberDistance;
             PaintNumber(painter, middle, numbers[line], states[line]);
         }
     }
@@ -60,9 +64,21 @@ public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGrid
     private void PaintNumber(Painter painter, Vector2 middle, int number, LineCount state)
     {
         var half = NumberSize / 2;
-        var color = state switch { LineCount.Open => Theme.Ink, LineCount.Exceeded => Theme.Wrong, _ => Reached };
-        painter.Write(number.ToString(), new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half), NumberSize, color.Fade(state == LineCount.Full ? 0.6f * NumberAlpha : NumberAlpha), Face.Figtree700);
-        if (state != LineCount.Full) return;
+        var color = state switch
+        {
+            LineCount.Open => Theme.Ink,
+            LineCount.Exceeded => Theme.Wrong,
+            _ => Reached,
+        };
+        painter.Write(
+            number.ToString(),
+            new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half),
+            NumberSize,
+            color.Fade(state == LineCount.Full ? 0.6f * NumberAlpha : NumberAlpha),
+            Face.Figtree700
+        );
+        if (state != LineCount.Full)
+            return;
         var stroke = painter.Stroke(Reached.Fade(NumberAlpha), NumberSize * 0.12f);
         stroke.StrokeCap = SKStrokeCap.Round;
         painter.Canvas.DrawLine(middle.X - half * 0.93f, middle.Y + half * 0.3f, middle.X + half * 0.93f, middle.Y - half * 0.3f, stroke);

@@ -10,60 +10,82 @@ public abstract partial class CountedGame<TModel, TCell>
         Vertical = 2,
     }
 
-    private bool touching, drawBlank, usesOther;
+    private bool touching;
+    private bool drawBlank;
+    private bool usesOther;
     private int touchCell = Nothing;
     private tld touchLockDirection;
 
     /// <summary>What the current stroke draws. The right button or the X key uses the other tool.</summary>
-    private Mark Drawn => !usesOther ? Tool : Tool == Mark.Piece ? Mark.Empty : Mark.Piece;
+    private Mark Drawn =>
+        !usesOther ? Tool
+        : Tool == Mark.Piece ? Mark.Empty
+        : Mark.Piece;
 
     /// <summary>Marks a cell, or clears it if it already has that mark. A stroke that has started by clearing continues to clear. No stroke changes marks of the other tool.</summary>
     /// <param name="moving">Whether the stroke has started in another cell.</param>
     public void Touched_Cell(int cell, bool moving)
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         Sfx.Play("SelectLetter");
         var mark = MarkOf(model, cell);
-        var next = mark == Mark.Blank && !drawBlank ? Drawn : mark == Drawn && (drawBlank || !moving) ? Mark.Blank : mark;
-        if (next == mark || !MayMark(model, cell, next, moving) || !SetMark(model, cell, next, 0)) return;
-        if (!moving) drawBlank = next == Mark.Blank;
+        var next =
+            mark == Mark.Blank && !drawBlank ? Drawn
+            : mark == Drawn && (drawBlank || !moving) ? Mark.Blank
+            : mark;
+        if (next == mark || !MayMark(model, cell, next, moving) || !SetMark(model, cell, next, 0))
+            return;
+        if (!moving)
+            drawBlank = next == Mark.Blank;
         AfterMark(model, cell);
     }
 
     /// <summary>Clears a cell, whatever its mark.</summary>
     public void DoubleClicked_Cell(int cell)
     {
-        if (Model is { } model && MarkOf(model, cell) is Mark.Piece or Mark.Empty && SetMark(model, cell, Mark.Blank, 0)) AfterMark(model, cell);
+        if (Model is { } model && MarkOf(model, cell) is Mark.Piece or Mark.Empty && SetMark(model, cell, Mark.Blank, 0))
+            AfterMark(model, cell);
     }
 
     protected override void CellTapped(int cell, TouchData touch)
     {
-        if (cell >= 0) BeginStroke(cell, touch.button == PointerButton.Right);
-        else if (Board.LineAt(touch.localPosition) is >= 0 and var line) Clicked_Number(line);
+        if (cell >= 0)
+            BeginStroke(cell, touch.button == PointerButton.Right);
+        else if (Board.LineAt(touch.localPosition) is >= 0 and var line)
+            Clicked_Number(line);
     }
 
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
-        if (cell >= 0 && cell == touchCell) DoubleClicked_Cell(cell);
-        else CellTapped(cell, touch);
+        if (cell >= 0 && cell == touchCell)
+            DoubleClicked_Cell(cell);
+        else
+            CellTapped(cell, touch);
     }
 
     /// <summary>Continues the stroke. It stays in its first row or column, and includes cells that a fast pointer has skipped.</summary>
     protected override void TouchMoved(TouchData touch)
     {
-        if (!touching) return;
+        if (!touching)
+            return;
         var columns = Board.Columns;
         var cell = Board.CellNear(touch.localPosition);
         var (x, y) = (cell % columns, cell / columns);
         var (fromX, fromY) = (touchCell % columns, touchCell / columns);
         var (dx, dy) = (Math.Abs(x - fromX), Math.Abs(y - fromY));
-        if (dx >= 2 && dy <= 1) Sweep(tld.Horizontal, Math.Sign(x - fromX), dx);
-        else if (dy >= 2 && dx <= 1) Sweep(tld.Vertical, Math.Sign(y - fromY) * columns, dy);
+        if (dx >= 2 && dy <= 1)
+            Sweep(tld.Horizontal, Math.Sign(x - fromX), dx);
+        else if (dy >= 2 && dx <= 1)
+            Sweep(tld.Vertical, Math.Sign(y - fromY) * columns, dy);
         else
         {
-            if (dx > dy || dx == dy && touchLockDirection == tld.Horizontal) y = fromY;
-            else if (dy > dx || touchLockDirection == tld.Vertical) x = fromX;
-            if (y * columns + x != touchCell) Sweep(x == fromX ? tld.Vertical : tld.Horizontal, y * columns + x - touchCell, 1);
+            if (dx > dy || dx == dy && touchLockDirection == tld.Horizontal)
+                y = fromY;
+            else if (dy > dx || touchLockDirection == tld.Vertical)
+                x = fromX;
+            if (y * columns + x != touchCell)
+                Sweep(x == fromX ? tld.Vertical : tld.Horizontal, y * columns + x - touchCell, 1);
         }
     }
 
@@ -73,19 +95,23 @@ public abstract partial class CountedGame<TModel, TCell>
     {
         // A stroke can't continue on the opposite edge.
         var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
-        if (!touching || column >= 0 && column < Board.Columns && row >= 0 && row < Board.Rows) base.MoveCursor(x, y);
+        if (!touching || column >= 0 && column < Board.Columns && row >= 0 && row < Board.Rows)
+            base.MoveCursor(x, y);
     }
 
     protected override void CursorMoved(int cell)
     {
-        if (touching) Draw(cell);
+        if (touching)
+            Draw(cell);
     }
 
     protected override void TakeKeys(InputState input)
     {
-        if (!CursorShows || Model is not { } model) return;
+        if (!CursorShows || Model is not { } model)
+            return;
         var other = input.WasPressed(Key.X);
-        if (other || input.WasPressed(Key.Space)) BeginStroke(LastCell, other);
+        if (other || input.WasPressed(Key.Space))
+            BeginStroke(LastCell, other);
         else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
         {
             model.AddUndo(false);
@@ -101,12 +127,14 @@ public abstract partial class CountedGame<TModel, TCell>
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (touching && ByKeys && !World.Input.IsHeld(usesOther ? Key.X : Key.Space)) EndStroke();
+        if (touching && ByKeys && !World.Input.IsHeld(usesOther ? Key.X : Key.Space))
+            EndStroke();
     }
 
     private void BeginStroke(int cell, bool withOther)
     {
-        if (touching || Model is not { DifficultyRevealAvailable: false } model || announcedCompleted) return;
+        if (touching || Model is not { DifficultyRevealAvailable: false } model || announcedCompleted)
+            return;
         model.AddUndo(false);
         (touching, drawBlank, usesOther, touchCell, touchLockDirection) = (true, false, withOther, cell, tld.None);
         Touched_Cell(cell, false);
@@ -115,7 +143,8 @@ public abstract partial class CountedGame<TModel, TCell>
     private void Sweep(tld direction, int step, int count)
     {
         touchLockDirection = direction;
-        for (; count > 0 && touching; count--) Draw(touchCell + step);
+        for (; count > 0 && touching; count--)
+            Draw(touchCell + step);
     }
 
     private void Draw(int cell)

@@ -1,7 +1,9 @@
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The base class of games with two tools: one marks cells with a piece, the other marks empty cells. The number of each line tells how many pieces it has. Pressing the number of a line with all its pieces marks the rest as empty.</summary>
-public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> where TModel : PuzzleData where TCell : IGridCell
+public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
+    where TModel : PuzzleData
+    where TCell : IGridCell
 {
     private const float FillStep = 0.01f;
 
@@ -42,13 +44,15 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     /// <summary>If a line has all its pieces, marks its blank cells as empty.</summary>
     public void Clicked_Number(int line)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted || !FillsLines(model)) return;
+        if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted || !FillsLines(model))
+            return;
         if (CountOf(model, line) is LineCount.Met)
         {
             model.AddUndo(false);
             var delay = 0f;
             foreach (var cell in Board.CellsOf(line).Reverse())
-                if (MarkOf(model, cell) == Mark.Blank && SetMark(model, cell, Mark.Empty, delay + FillStep)) delay += FillStep;
+                if (MarkOf(model, cell) == Mark.Blank && SetMark(model, cell, Mark.Empty, delay + FillStep))
+                    delay += FillStep;
             Sfx.Play("SelectLetter");
         }
         AfterMark(model, LastCell);
@@ -99,12 +103,15 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     /// <summary>Tells the player to mark the empty cells, too, if he has placed all pieces and seems to be waiting for the end.</summary>
     private void TellOfRest(TModel model)
     {
-        if (toldOfRest || NoErrors is null) return;
+        if (toldOfRest || NoErrors is null)
+            return;
         var marks = Enumerable.Range(0, Board.Count).CountBy(cell => MarkOf(model, cell)).ToDictionary();
         var pieces = marks.GetValueOrDefault(Mark.Piece);
-        if (pieces != Enumerable.Range(0, Board.Rows).Sum(line => NumberOf(model, line)) || marks.GetValueOrDefault(Mark.Blank) < pieces) return;
+        if (pieces != Enumerable.Range(0, Board.Rows).Sum(line => NumberOf(model, line)) || marks.GetValueOrDefault(Mark.Blank) < pieces)
+            return;
         // If a line has too many pieces, others are missing elsewhere, so that has to be solved first.
-        if (TellsLines(model) && Enumerable.Range(0, Board.Rows + Board.Columns).Any(line => CountOf(model, line) == LineCount.Exceeded)) return;
+        if (TellsLines(model) && Enumerable.Range(0, Board.Rows + Board.Columns).Any(line => CountOf(model, line) == LineCount.Exceeded))
+            return;
         toldOfRest = true;
         NoErrors.ShowTask(StringTable.Of(puzzleType, "rest"));
     }
@@ -124,14 +131,20 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 
     private LineCount CountOf(TModel model, int line)
     {
-        int pieces = 0, blanks = 0;
+        int pieces = 0;
+        int blanks = 0;
         foreach (var cell in Board.CellsOf(line))
         {
             var mark = MarkOf(model, cell);
-            if (mark == Mark.Piece) pieces++;
-            else if (mark == Mark.Blank) blanks++;
+            if (mark == Mark.Piece)
+                pieces++;
+            else if (mark == Mark.Blank)
+                blanks++;
         }
         var missing = NumberOf(model, line) - pieces;
-        return missing > 0 ? LineCount.Open : missing < 0 ? LineCount.Exceeded : blanks > 0 ? LineCount.Met : LineCount.Full;
+        return missing > 0 ? LineCount.Open
+            : missing < 0 ? LineCount.Exceeded
+            : blanks > 0 ? LineCount.Met
+            : LineCount.Full;
     }
 }

@@ -8,7 +8,8 @@ public static class ErrorMark
     private const float Turn = 60;
 
     /// <param name="shown">The progress from 0 to 1 with which it appears.</param>
-    public static void Paint(Painter painter, Vector2 middle, float cellSide, float shown) => Paint(painter, middle, cellSide * (0.6f + 0.4f * shown), shown, 0);
+    public static void Paint(Painter painter, Vector2 middle, float cellSide, float shown) =>
+        Paint(painter, middle, cellSide * (0.6f + 0.4f * shown), shown, 0);
 
     /// <summary>Paints a mark that appears by growing and turning upright. Even cells turn from one side, odd cells from the other.</summary>
     public static void PaintTurning(Painter painter, CellBoard board, int cell, float shown) =>
@@ -16,7 +17,8 @@ public static class ErrorMark
 
     private static void Paint(Painter painter, Vector2 middle, float size, float shown, float turned)
     {
-        if (shown <= 0) return;
+        if (shown <= 0)
+            return;
         var (canvas, radius) = (painter.Canvas, size * 0.25f);
         var arm = radius * 0.4f;
         canvas.DrawCircle(middle.X, middle.Y, radius, painter.Fill(Color.White.Fade(shown)));

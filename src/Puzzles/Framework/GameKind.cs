@@ -21,7 +21,8 @@ public abstract class GameKind : ModelKind
 }
 
 /// <summary>The base class of all kinds, with the type of their puzzle data.</summary>
-public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new()
+public abstract class GameKind<TModel> : GameKind
+    where TModel : PuzzleData, new()
 {
     private const int SampleID = 17;
 
@@ -47,7 +48,8 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
 
     public sealed override void RegisterSamples(Func<Node, Header> makeHeader)
     {
-        foreach (var sample in Samples) SceneList.Add(sample.Name, () => BuildSample(sample, makeHeader));
+        foreach (var sample in Samples)
+            SceneList.Add(sample.Name, () => BuildSample(sample, makeHeader));
     }
 
     /// <summary>A newly printed puzzle for a sample.</summary>
@@ -63,18 +65,20 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
         var scene = Node.Filling(sample.Name);
         var screen = BuildScreen(scene);
         var header = makeHeader(scene);
-        scene.Add<ShowAtStart>(start => start.Show = () =>
-        {
-            var (game, model) = (screen.Game, sample.Model());
-            model.ID = SampleID;
-            screen.PrepareKind(sample.Type, model.SubType);
-            game.puzzleType = sample.Type;
-            game.PlayGame(SampleID, model);
-            header.SetGameScreen(screen);
-            screen.PuzzleID = SampleID;
-            screen.ShowIn(header, model);
-            sample.Play?.Invoke(game);
-        });
+        scene.Add<ShowAtStart>(start =>
+            start.Show = () =>
+            {
+                var (game, model) = (screen.Game, sample.Model());
+                model.ID = SampleID;
+                screen.PrepareKind(sample.Type, model.SubType);
+                game.puzzleType = sample.Type;
+                game.PlayGame(SampleID, model);
+                header.SetGameScreen(screen);
+                screen.PuzzleID = SampleID;
+                screen.ShowIn(header, model);
+                sample.Play?.Invoke(game);
+            }
+        );
         return scene;
     }
 }
@@ -83,4 +87,5 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
 /// <param name="Name">The name of its scene.</param>
 /// <param name="Model">Creates the puzzle.</param>
 /// <param name="Play">The player's first actions.</param>
-public sealed record Sample<TModel>(string Name, PuzzleType Type, Func<TModel> Model, Action<GameView<TModel>>? Play = null) where TModel : PuzzleData;
+public sealed record Sample<TModel>(string Name, PuzzleType Type, Func<TModel> Model, Action<GameView<TModel>>? Play = null)
+    where TModel : PuzzleData;

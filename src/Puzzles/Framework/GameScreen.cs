@@ -1,7 +1,8 @@
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The screen of a game. It connects the view with the puzzle's data, and the header with undo and redo.</summary>
-public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleData
+public abstract class GameScreen<TModel> : PuzzleScreen
+    where TModel : PuzzleData
 {
     /// <summary>The view in which the game is played.</summary>
     public required GameView<TModel> Game
@@ -19,13 +20,17 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
     public override void OnEntering(bool reset)
     {
         Starting();
-        if (PuzzleDataManager.instance is not { } content) return;
-        if (reset) content.DeletePuzzle(Kinds.CountsAs(Kind), PuzzleID);
+        if (PuzzleDataManager.instance is not { } content)
+            return;
+        if (reset)
+            content.DeletePuzzle(Kinds.CountsAs(Kind), PuzzleID);
         var model = content.ImportPuzzle(Kind, PuzzleID) ? content.GetPuzzle<TModel>(Kind, PuzzleID) : null;
-        if (model is null) World.Log.Error($"{Kind} {Numbers.OfPuzzle(PuzzleID)} can't be opened.");
+        if (model is null)
+            World.Log.Error($"{Kind} {Numbers.OfPuzzle(PuzzleID)} can't be opened.");
         Game.puzzleType = Kind;
         Game.PlayGame(PuzzleID, model);
-        if (ScreenHeader is { } header) ShowIn(header, model);
+        if (ScreenHeader is { } header)
+            ShowIn(header, model);
     }
 
     /// <summary>Shows the puzzle's name in the header, and connects undo and restart.</summary>

@@ -29,15 +29,19 @@ public abstract partial class GameView<TModel>
 
     public void UpdateHelperCosts()
     {
-        if (PuzzleDataManager.instance is not { } content) return;
-        foreach (var helper in Helpers) helper.ShowPrice(content.GetHelperCostText(puzzleType, PriceKind, puzzleID, helper.CostKey));
+        if (PuzzleDataManager.instance is not { } content)
+            return;
+        foreach (var helper in Helpers)
+            helper.ShowPrice(content.GetHelperCostText(puzzleType, PriceKind, puzzleID, helper.CostKey));
     }
 
     /// <summary>Runs a helper if the player can pay for it. It is only charged if it has done something.</summary>
     protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
     {
-        if (Model is not { } model || announcedCompleted) return false;
-        if (!CanPay(helper, out var cost) || !work(model)) return false;
+        if (Model is not { } model || announcedCompleted)
+            return false;
+        if (!CanPay(helper, out var cost) || !work(model))
+            return false;
         Charge(helper.Kind, helper.AnalyticsName, cost);
         return true;
     }
@@ -46,9 +50,12 @@ public abstract partial class GameView<TModel>
     /// <param name="checkForErrors">The game's check for errors.</param>
     protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
     {
-        if (Model is not { } current || announcedCompleted) return;
-        if (AnyErrors(current)) checkForErrors();
-        else UseHelper(helper, model => model.TakeHelp(() => work(model)));
+        if (Model is not { } current || announcedCompleted)
+            return;
+        if (AnyErrors(current))
+            checkForErrors();
+        else
+            UseHelper(helper, model => model.TakeHelp(() => work(model)));
     }
 
     /// <summary>Whether the player can pay for a helper. If not, offers coins.</summary>
@@ -61,7 +68,8 @@ public abstract partial class GameView<TModel>
     /// <summary>Whether the player has this many coins. If not, offers some.</summary>
     protected bool CanPay(int cost)
     {
-        if (GameSaveManager.canUse_Coins(cost)) return true;
+        if (GameSaveManager.canUse_Coins(cost))
+            return true;
         Ask(PopupController.Instance?.ShowOutOfCoins(cost));
         return false;
     }
@@ -80,25 +88,29 @@ public abstract partial class GameView<TModel>
     /// <summary>Runs the paid check for errors. It costs the same if there are none. The result stays valid until the player changes something.</summary>
     protected void CheckForErrors(HelpButton helper)
     {
-        if (Model is { ErrorsAreKnown: true } known && !announcedCompleted) TellErrors(known);
-        else UseHelper(helper, model =>
-        {
-            Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
-            TellErrors(model);
-            model.KnowErrors();
-            return true;
-        });
+        if (Model is { ErrorsAreKnown: true } known && !announcedCompleted)
+            TellErrors(known);
+        else
+            UseHelper(helper, model =>
+            {
+                Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
+                TellErrors(model);
+                model.KnowErrors();
+                return true;
+            });
     }
 
     protected void UpdateHelperButtons()
     {
-        foreach (var helper in Helpers) helper.SetUsable(Model is not null && !announcedCompleted && CanHelp(helper));
+        foreach (var helper in Helpers)
+            helper.SetUsable(Model is not null && !announcedCompleted && CanHelp(helper));
     }
 
     private void TellErrors(TModel model)
     {
         ClearSelection();
-        if (AnyErrors(model)) Ask(PopupController.Instance?.ShowPuzzleErrors(PriceKind));
+        if (AnyErrors(model))
+            Ask(PopupController.Instance?.ShowPuzzleErrors(PriceKind));
         else
         {
             NoErrors?.Show(false);

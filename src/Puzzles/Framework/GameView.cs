@@ -3,7 +3,8 @@ using System.Collections;
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The base class of all games' views. It opens and saves the puzzle, measures the time, and handles restart, completion and miniatures. Derived classes add the cells and the rules.</summary>
-public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
+public abstract partial class GameView<TModel> : PuzzleRenderer
+    where TModel : PuzzleData
 {
     private byte[]? beforeSolution;
     private bool isFull;
@@ -60,32 +61,40 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         puzzleID = id;
         Model = model;
         announcedCompleted = model?.Completed == true;
-        if (InputBlocker is not null) InputBlocker.Active = model is null || announcedCompleted;
-        if (model is null) return;
+        if (InputBlocker is not null)
+            InputBlocker.Active = model is null || announcedCompleted;
+        if (model is null)
+            return;
         model.remotelyChanged = false;
         beforeSolution = null;
         // Treat the board as full already, so that the player is only told so when the game is visible.
         isFull = true;
         // Don't show on this puzzle what was said about the last one.
-        if (NoErrors is { } notice) notice.Node.Active = false;
+        if (NoErrors is { } notice)
+            notice.Node.Active = false;
         // If no difficulty was chosen, use hard, which reveals nothing.
-        if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
+        if (!model.DifficultyChosen)
+            model.SetDifficultyLevel(PuzzleDifficulty.Hard);
         var desk = Node.GetAbove<WideDesk>();
         desk?.LayPage();
         ShowBoard(model);
         ShowModel(model);
-        if (!RenderingForTexture && !model.Completed) MarkErrorsAgain(model, model.MarkedErrors);
+        if (!RenderingForTexture && !model.Completed)
+            MarkErrorsAgain(model, model.MarkedErrors);
         desk?.Lay();
         UpdateHelperCosts();
         IMagazine.Current?.PuzzleStarted();
-        if (!model.Awarded) Tournaments.Record_PuzzlePlaying(id, puzzleType, SubType, model.Difficulty);
+        if (!model.Awarded)
+            Tournaments.Record_PuzzlePlaying(id, puzzleType, SubType, model.Difficulty);
     }
 
     /// <summary>Draws a puzzle for a tile. This doesn't change the puzzle.</summary>
     public sealed override bool StartRenderingToTexture(TileRecord.GridSize gridSize)
     {
-        if (PuzzleDataManager.instance is not { } content || !content.ImportPuzzle(puzzleType, puzzleID)) return false;
-        if (content.GetPuzzle<TModel>(puzzleType, puzzleID) is not { } model) return false;
+        if (PuzzleDataManager.instance is not { } content || !content.ImportPuzzle(puzzleType, puzzleID))
+            return false;
+        if (content.GetPuzzle<TModel>(puzzleType, puzzleID) is not { } model)
+            return false;
         Model = model;
         TileSize = gridSize;
         ShowBoard(model);
@@ -96,7 +105,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// <summary>Called every second while the game is open.</summary>
     public void Tick()
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         // Catch exceptions here, so that the player's entries are still saved below.
         World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
         if (model.remotelyChanged && !Layers.AwaitAnswer)
@@ -111,7 +121,11 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
                 return;
             }
             RedoUndoDone();
-            banner?.ShowMessage(CanUndo && model.CanUndo() ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable);
+            banner?.ShowMessage(
+                CanUndo && model.CanUndo()
+                    ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable
+                    : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable
+            );
             return;
         }
         Save();
@@ -125,7 +139,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         isFull = false;
         TellIfFull();
         // If the player has changed nothing since he paid to see the errors, show all of them again.
-        if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model)) ShowErrors(model);
+        if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model))
+            ShowErrors(model);
     }
 
     /// <summary>Called when the player leaves. It may be called twice.</summary>
@@ -142,7 +157,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
 
     public override void RedoUndoDone()
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         NoErrors?.Hide();
         ShowModel(model);
         UpdateHelperButtons();
@@ -164,12 +180,14 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// <summary>Restarts the puzzle at its current difficulty.</summary>
     public virtual void Clicked_Restart()
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         model.Restart();
         model.PerformDifficultyReveal();
         model.ForceSave();
         announcedCompleted = false;
-        if (InputBlocker is not null) InputBlocker.Active = false;
+        if (InputBlocker is not null)
+            InputBlocker.Active = false;
         ClearSelection();
         NoErrors?.Hide();
         ShowModel(model);
@@ -186,19 +204,25 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
 
     public override void _Solve(bool butOneMove)
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         beforeSolution = null;
-        if (butOneMove) model.LeaveLastMove();
-        else model.ForceCompleted();
+        if (butOneMove)
+            model.LeaveLastMove();
+        else
+            model.ForceCompleted();
         RedoUndoDone();
     }
 
     public override void _ShowSolution()
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         var save = beforeSolution ?? model.GetSave();
-        if (beforeSolution is null) model.ForceCompleted();
-        else model.restoreSave(beforeSolution);
+        if (beforeSolution is null)
+            model.ForceCompleted();
+        else
+            model.restoreSave(beforeSolution);
         beforeSolution = beforeSolution is null ? save : null;
         ShowModel(model);
         model.Completed = false;
@@ -210,53 +234,66 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// </summary>
     public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
     {
-        if (Model is not { } model) return;
-        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor)) InkChanged(model);
-        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts)) UpdateHelperCosts();
+        if (Model is not { } model)
+            return;
+        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor))
+            InkChanged(model);
+        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts))
+            UpdateHelperCosts();
     }
 
     /// <summary>Waits for the player's answer to a popup, and handles it.</summary>
     protected void Ask(Popup? asked)
     {
-        if (asked is not null) Run(Answer());
+        if (asked is not null)
+            Run(Answer());
 
         IEnumerator Answer()
         {
             yield return asked.NextAnswer();
-            if (asked.Answer == PopupButton.Yes) HandlePopupButton_Yes(asked.type);
-            else if (asked.Answer == PopupButton.Continue) HandlePopupButton_Continue(asked.type);
+            if (asked.Answer == PopupButton.Yes)
+                HandlePopupButton_Yes(asked.type);
+            else if (asked.Answer == PopupButton.Continue)
+                HandlePopupButton_Continue(asked.type);
         }
     }
 
     public void HandlePopupButton_Yes(PopupController.WhichPopup type)
     {
-        if (type == PopupController.WhichPopup.RestartYesNo) Clicked_Restart();
-        else if (type == PopupController.WhichPopup.OutOfCoins) IMagazine.Current?.ShowCoins();
+        if (type == PopupController.WhichPopup.RestartYesNo)
+            Clicked_Restart();
+        else if (type == PopupController.WhichPopup.OutOfCoins)
+            IMagazine.Current?.ShowCoins();
     }
 
     public virtual void HandlePopupButton_Continue(PopupController.WhichPopup type)
     {
-        if (type == PopupController.WhichPopup.PuzzleErrors && Model is { } model) ShowErrors(model);
+        if (type == PopupController.WhichPopup.PuzzleErrors && Model is { } model)
+            ShowErrors(model);
     }
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (!focused) Save();
+        if (!focused)
+            Save();
     }
 
     /// <summary>Checks whether the puzzle is solved. Call it after each move.</summary>
     protected void CheckCompletion()
     {
         // Ignore a solution that is only displayed by the developer panel.
-        if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model) return;
-        if (!model.Completed && model.IsCompleted()) model.SetCompleted();
+        if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model)
+            return;
+        if (!model.Completed && model.IsCompleted())
+            model.SetCompleted();
         if (!model.Completed)
         {
             TellIfFull();
             return;
         }
         announcedCompleted = true;
-        if (InputBlocker is not null) InputBlocker.Active = true;
+        if (InputBlocker is not null)
+            InputBlocker.Active = true;
         ClearSelection();
         model.ClearUndo();
         model.ForceSave();
@@ -274,7 +311,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     {
         var wasFull = isFull;
         isFull = Model is { Completed: false } model && IsFull(model);
-        if (isFull && !wasFull) NoErrors?.Show(true);
+        if (isFull && !wasFull)
+            NoErrors?.Show(true);
     }
 
     private void ShowPlaque() => IMagazine.Current?.DisplayPuzzleCompletePlaque(true);
@@ -287,7 +325,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// <summary>Saves the puzzle immediately, together with the rewards or payments that belong to it.</summary>
     protected void Save()
     {
-        if (RenderingForTexture || Model is not { NeedsSaving: true } model) return;
+        if (RenderingForTexture || Model is not { NeedsSaving: true } model)
+            return;
         model.MarkedErrors = [.. FindMarkedErrors(model)];
         PuzzleDataManager.instance?.SavePuzzle(puzzleType, puzzleID);
     }

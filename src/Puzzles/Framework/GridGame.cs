@@ -1,11 +1,15 @@
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The base class of games on a grid of cells. It handles touches and arrow keys, shows errors one by one, and animates a solved board.</summary>
-public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleData
+public abstract class GridGame<TModel> : GameView<TModel>
+    where TModel : PuzzleData
 {
     protected const int Nothing = -1;
 
-    private const float WaveDelay = 0.15f, WaveStep = 0.07f, ShakeTime = 0.3f, ShakeWidth = 10;
+    private const float WaveDelay = 0.15f;
+    private const float WaveStep = 0.07f;
+    private const float ShakeTime = 0.3f;
+    private const float ShakeWidth = 10;
 
     /// <summary>The board.</summary>
     protected abstract CellBoard Grid { get; }
@@ -35,8 +39,10 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
             {
                 ByKeys = false;
                 var cell = Grid.CellAt(touch.localPosition);
-                if (touch.tapCount == 2) CellDoubleTapped(cell, touch);
-                else CellTapped(cell, touch);
+                if (touch.tapCount == 2)
+                    CellDoubleTapped(cell, touch);
+                else
+                    CellTapped(cell, touch);
                 missed = touch.tapCount == 1 && !TouchDraws ? cell : Nothing;
             };
             value.onTouchHeld += touch => CellHeld(Grid.CellAt(touch.localPosition), touch);
@@ -44,7 +50,8 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
             value.onTouchEnded += touch =>
             {
                 TouchEnded(touch);
-                if (missed >= 0 && !announcedCompleted) TouchMissed(missed, Grid.CellNear(touch.localPosition));
+                if (missed >= 0 && !announcedCompleted)
+                    TouchMissed(missed, Grid.CellNear(touch.localPosition));
             };
             value.onTouchAborted += TouchAborted;
         }
@@ -89,7 +96,8 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     /// <summary>Plays the sound for a selection. Not while moving by arrow keys, as it would sound at each step.</summary>
     protected void SoundChosen()
     {
-        if (!walks) Sfx.Play("SelectWord");
+        if (!walks)
+            Sfx.Play("SelectWord");
     }
 
     /// <summary>Whether the keyboard cursor is visible. If not, the first arrow key only shows it.</summary>
@@ -110,8 +118,10 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 
     protected override void OnFrame()
     {
-        if (!ByKeys && Grid.Cursor >= 0) Grid.Cursor = Nothing;
-        if (Model is null || announcedCompleted || !HasNewKeys) return;
+        if (!ByKeys && Grid.Cursor >= 0)
+            Grid.Cursor = Nothing;
+        if (Model is null || announcedCompleted || !HasNewKeys)
+            return;
         if (ArrowKeys.Pressed(World.Input, out var x, out var y))
         {
             // Remove the focus from any button, as the next key should go to the board.
@@ -141,7 +151,8 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         Zoom?.GlideBack();
         var errors = WrongCells(model).ToArray();
         World.Random.Shuffle(errors);
-        for (var i = 0; i < errors.Length; i++) MarkError(model, errors[i], ErrorDelay(i, errors.Length));
+        for (var i = 0; i < errors.Length; i++)
+            MarkError(model, errors[i], ErrorDelay(i, errors.Length));
         UpdateHelperButtons();
     }
 
@@ -152,7 +163,8 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 
     protected override void MarkErrorsAgain(TModel model, IReadOnlyCollection<int> places)
     {
-        foreach (var cell in WrongCells(model).Where(places.Contains)) MarkError(model, cell, 0);
+        foreach (var cell in WrongCells(model).Where(places.Contains))
+            MarkError(model, cell, 0);
     }
 
     public override void Clicked_Restart()
@@ -172,7 +184,8 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     {
         Zoom?.DisableScrolling();
         Grid.Cursor = Nothing;
-        for (var cell = 0; cell < Grid.Count; cell++) Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
+        for (var cell = 0; cell < Grid.Count; cell++)
+            Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
     }
 
     /// <summary>Shakes the board, to show that a move isn't possible.</summary>

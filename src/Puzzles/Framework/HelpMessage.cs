@@ -5,7 +5,8 @@ namespace Gridwise.Puzzles.Framework;
 /// <summary>Explains a paid helper when its button is first pressed in a kind of puzzle. After the player has agreed, the button works immediately.</summary>
 public sealed class HelpMessage : Component
 {
-    private const float Gap = 36, DoubleClick = 0.4f;
+    private const float Gap = 36;
+    private const float DoubleClick = 0.4f;
 
     private static readonly Vector2 Size = new(760, 284);
 
@@ -34,13 +35,15 @@ public sealed class HelpMessage : Component
     public void Clicked()
     {
         var showing = Bubble.MessageBox.Active;
-        if (World.Preferences.GetInt(Key) > 0) Help();
+        if (World.Preferences.GetInt(Key) > 0)
+            Help();
         else if (showing && Bubble.Message.Value == Words)
         {
             Sfx.Play("ButtonBack");
             Bubble.Hide();
         }
-        else ShowMessage();
+        else
+            ShowMessage();
     }
 
     public void HideMessage() => Bubble.Hide();
@@ -48,13 +51,15 @@ public sealed class HelpMessage : Component
     /// <summary>Closes the message when the player continues to play, as it covers the keys.</summary>
     protected override void OnFrame()
     {
-        if (!IsExplaining || Bubble.Message.Value != Words) return;
+        if (!IsExplaining || Bubble.Message.Value != Words)
+            return;
         // Update the position, as the window's shape may have changed.
         var (corner, tip) = FindPlace();
         Bubble.Place(corner, Size, tip);
         var canHelp = Get<Button>()?.Interactable != false;
         var playsOn = World.Input.HasKeys && !World.Input.WasPressed(Engine.Key.Escape);
-        if (!canHelp || playsOn || World.Input.Pointers.Any(pointer => pointer.WasPressed && IsBeside(World.Pointers.Hit(pointer.Position)))) HideMessage();
+        if (!canHelp || playsOn || World.Input.Pointers.Any(pointer => pointer.WasPressed && IsBeside(World.Pointers.Hit(pointer.Position))))
+            HideMessage();
 
         bool IsBeside(Node? pressed) => pressed?.GetAbove<ToolTipPopup>() != Bubble && pressed?.GetAbove<HelpMessage>() is null;
     }
@@ -89,7 +94,8 @@ public sealed class HelpMessage : Component
     /// <summary>Runs the helper. The second press of a double click is ignored, so that it doesn't cost twice.</summary>
     private void Help()
     {
-        if (Clock.UnscaledNow - lastHelp < DoubleClick) return;
+        if (Clock.UnscaledNow - lastHelp < DoubleClick)
+            return;
         lastHelp = Clock.UnscaledNow;
         Bubble.Hide();
         GameFunction();

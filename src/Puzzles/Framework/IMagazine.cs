@@ -5,7 +5,11 @@ public interface IMagazine
 {
     private static readonly LiveComponent<Component> Live = new();
 
-    static IMagazine? Current { get => Live.Value as IMagazine; set => Live.Value = value as Component; }
+    static IMagazine? Current
+    {
+        get => Live.Value as IMagazine;
+        set => Live.Value = value as Component;
+    }
 
     /// <summary>All games. Null until their scene has been loaded.</summary>
     Puzzles? puzzleGames { get; set; }
@@ -22,7 +26,15 @@ public interface IMagazine
     void DisplayPuzzleCompletePlaque(bool show);
 
     /// <summary>Called when the puzzle is solved. Shows the reward after the delay.</summary>
-    void ExitGame_ShowPuzzleCompleted(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType);
+    void ExitGame_ShowPuzzleCompleted(
+        PuzzleType puzzleType,
+        int puzzleID,
+        PuzzleData puzzleData,
+        string puzzleTitle,
+        Texture? thumbnail,
+        float delay,
+        int subType
+    );
 
     /// <summary>Called when the player leaves with the game's own button.</summary>
     void ClickedLeaveGame();

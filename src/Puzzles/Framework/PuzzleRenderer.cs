@@ -8,7 +8,11 @@ public abstract class PuzzleRenderer : Component
     private static readonly WorldLocal<bool> Cleanup = new();
 
     /// <summary>Whether to save memory: views for miniatures are destroyed when all are drawn, and created again when needed.</summary>
-    public static bool CleanupViews { get => Cleanup.Value; set => Cleanup.Value = value; }
+    public static bool CleanupViews
+    {
+        get => Cleanup.Value;
+        set => Cleanup.Value = value;
+    }
 
     /// <summary>The kind of the current puzzle.</summary>
     public PuzzleType puzzleType { get; set; }

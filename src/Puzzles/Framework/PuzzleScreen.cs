@@ -66,7 +66,8 @@ public abstract class PuzzleScreen : Component
     /// <summary>Prepares the header for this screen.</summary>
     protected void Starting()
     {
-        if (ScreenHeader is not { } header) return;
+        if (ScreenHeader is not { } header)
+            return;
         header.Node.Active = true;
         header.SetMode(barMode, 0);
         header.SetGameScreen(this);

@@ -40,14 +40,21 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     public void OnPointerDown(PointerEvent pointer)
     {
         // Two fingers on the board zoom, so cancel the touch of the first one.
-        if (followed is not null || pointer.IsFinger && World.Input.Pointers.Any(other => other.IsFinger && other.Id != pointer.Id && other.IsHeld() && Rect.Contains(other.Position)))
+        if (
+            followed is not null
+            || pointer.IsFinger
+                && World.Input.Pointers.Any(other => other.IsFinger && other.Id != pointer.Id && other.IsHeld() && Rect.Contains(other.Position))
+        )
         {
-            if (followed?.Id != pointer.Id) Abort();
+            if (followed?.Id != pointer.Id)
+                Abort();
             return;
         }
-        if (pointer.Button == PointerButton.Middle || pointer.Button == PointerButton.Right && !RightDraws) return;
+        if (pointer.Button == PointerButton.Middle || pointer.Button == PointerButton.Right && !RightDraws)
+            return;
         followed = pointer;
-        if (pointer.ClickCount <= clicksAtStroke) clicksAtStroke = 0;
+        if (pointer.ClickCount <= clicksAtStroke)
+            clicksAtStroke = 0;
         tapCount = (pointer.ClickCount - clicksAtStroke) % 2 == 0 ? 2 : 1;
         CallLater(Hold, HoldTime);
         onTouchBegan?.Invoke(DataOf(pointer));
@@ -56,12 +63,14 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     /// <summary>A stroke follows the pointer immediately, without a minimum distance.</summary>
     public void OnPotentialDrag(PointerEvent pointer)
     {
-        if (pointer == followed && Draws()) pointer.DragThreshold = 0;
+        if (pointer == followed && Draws())
+            pointer.DragThreshold = 0;
     }
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (pointer != followed) pointer.Passed = true;
+        if (pointer != followed)
+            pointer.Passed = true;
         else if (!Draws())
         {
             Travel(pointer);
@@ -71,14 +80,17 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer != followed) return;
-        if (pointer.ClickCount != clicksAtStroke && Vector2.Distance(pointer.Position, pointer.PressPosition) > Tremble) Travel(pointer);
+        if (pointer != followed)
+            return;
+        if (pointer.ClickCount != clicksAtStroke && Vector2.Distance(pointer.Position, pointer.PressPosition) > Tremble)
+            Travel(pointer);
         onTouchMoved?.Invoke(DataOf(pointer));
     }
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (pointer != followed) return;
+        if (pointer != followed)
+            return;
         // The scroll view has taken over the drag.
         if (pointer.Dragged is { } taker && taker != Node)
         {
@@ -93,19 +105,22 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     /// <summary>Implemented so that a click on the board doesn't reach the objects behind it.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button == PointerButton.Right && !RightDraws) onTouchHeld?.Invoke(DataOf(pointer));
+        if (pointer.Button == PointerButton.Right && !RightDraws)
+            onTouchHeld?.Invoke(DataOf(pointer));
     }
 
     protected override void OnDisabled() => Abort();
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (!focused) Abort();
+        if (!focused)
+            Abort();
     }
 
     private void Abort()
     {
-        if (followed is not { } pointer) return;
+        if (followed is not { } pointer)
+            return;
         StopTimer(Hold);
         followed = null;
         onTouchAborted?.Invoke(DataOf(pointer));
@@ -113,7 +128,8 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     private void Hold()
     {
-        if (followed is { } pointer) onTouchHeld?.Invoke(DataOf(pointer));
+        if (followed is { } pointer)
+            onTouchHeld?.Invoke(DataOf(pointer));
     }
 
     /// <summary>The touch has moved, so it is neither held in place nor the first of two taps.</summary>

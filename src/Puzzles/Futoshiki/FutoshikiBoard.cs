@@ -7,16 +7,42 @@ namespace Gridwise.Puzzles.Futoshiki;
 /// <summary>Paints the cells of a Futoshiki, with the inequality signs in the gaps between them.</summary>
 public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiCell_hand>
 {
-    private const float Corner = 20, LaneCorner = 32, LaneMargin = 14, PlateInset = 9;
+    private const float Corner = 20;
+    private const float LaneCorner = 32;
+    private const float LaneMargin = 14;
+    private const float PlateInset = 9;
 
-    private static readonly Color Ground = Color.Bytes(196, 233, 220), Lane = Color.Bytes(158, 214, 195), Given = Color.Bytes(30, 116, 98), Sign = Color.Bytes(16, 98, 82);
+    private static readonly Color Ground = Color.Bytes(196, 233, 220);
+    private static readonly Color Lane = Color.Bytes(158, 214, 195);
+    private static readonly Color Given = Color.Bytes(30, 116, 98);
+    private static readonly Color Sign = Color.Bytes(16, 98, 82);
 
     /// <summary>The positions of the pencil marks for each board size, as indices in a grid of three by three.</summary>
-    private static readonly int[][] places = [[0, 2, 6, 8], [0, 2, 4, 6, 8], [0, 1, 2, 6, 7, 8], [0, 1, 2, 4, 6, 7, 8]];
+    private static readonly int[][] places =
+    [
+        [0, 2, 6, 8],
+        [0, 2, 4, 6, 8],
+        [0, 1, 2, 6, 7, 8],
+        [0, 1, 2, 4, 6, 7, 8],
+    ];
 
-    protected override float Frame => Columns switch { 4 => 33, 5 => 28, 6 => 29, _ => 23 };
+    protected override float Frame =>
+        Columns switch
+        {
+            4 => 33,
+            5 => 28,
+            6 => 29,
+            _ => 23,
+        };
 
-    protected override float Gap => Columns switch { 4 => 100, 5 => 80, 6 => 64, _ => 57 };
+    protected override float Gap =>
+        Columns switch
+        {
+            4 => 100,
+            5 => 80,
+            6 => 64,
+            _ => 57,
+        };
 
     /// <summary>The pencil marks have the same size on every board.</summary>
     protected override (float Written, float Printed, float Marks) Sizes => (116, 92, 48 * cellSize / CellSide);
@@ -32,10 +58,13 @@ public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiC
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, 18, 18, painter.Fill(Ground));
-        if (Selected >= 0) PaintLanes(painter, size, AreaOf(Selected));
-        for (var cell = 0; cell < Count; cell++) PaintSigns(painter, cell);
+        if (Selected >= 0)
+            PaintLanes(painter, size, AreaOf(Selected));
+        for (var cell = 0; cell < Count; cell++)
+            PaintSigns(painter, cell);
         EachCell(painter, PaintGround);
         EachCell(painter, PaintFrame);
         EachCell(painter, PaintDigits);
@@ -54,8 +83,10 @@ public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiC
     {
         var signs = Cells[cell].Signs;
         var area = AreaOf(cell);
-        if ((signs & (Symbol.LessThan_Right | Symbol.GreaterThan_Right)) != 0) Paint(area.Right + Gap / 2, area.MidY, signs.HasFlag(Symbol.LessThan_Right) ? 0 : 180);
-        if ((signs & (Symbol.LessThan_Below | Symbol.GreaterThan_Below)) != 0) Paint(area.MidX, area.Bottom + Gap / 2, signs.HasFlag(Symbol.LessThan_Below) ? 90 : 270);
+        if ((signs & (Symbol.LessThan_Right | Symbol.GreaterThan_Right)) != 0)
+            Paint(area.Right + Gap / 2, area.MidY, signs.HasFlag(Symbol.LessThan_Right) ? 0 : 180);
+        if ((signs & (Symbol.LessThan_Below | Symbol.GreaterThan_Below)) != 0)
+            Paint(area.MidX, area.Bottom + Gap / 2, signs.HasFlag(Symbol.LessThan_Below) ? 90 : 270);
 
         // Its point is on the side of the smaller digit.
         void Paint(float x, float y, float turn)
@@ -80,8 +111,17 @@ public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiC
         var corner = Corner * cellSize / CellSide;
         var ground = cell.IsPrinted ? Given : Theme.Paper;
         painter.Canvas.DrawRoundRect(0, 0, cellSize, cellSize, corner, corner, painter.Fill(Color.Lerp(ground, Theme.Done, 0.5f * cell.WaveGlow)));
-        if (cell.HighlightAlpha <= 0) return;
-        painter.Canvas.DrawRoundRect(PlateInset, PlateInset, cellSize - 2 * PlateInset, cellSize - 2 * PlateInset, corner - 6, corner - 6, painter.Fill(Marker.Fade(cell.HighlightAlpha)));
+        if (cell.HighlightAlpha <= 0)
+            return;
+        painter.Canvas.DrawRoundRect(
+            PlateInset,
+            PlateInset,
+            cellSize - 2 * PlateInset,
+            cellSize - 2 * PlateInset,
+            corner - 6,
+            corner - 6,
+            painter.Fill(Marker.Fade(cell.HighlightAlpha))
+        );
     }
 
     protected override Color InkOf(FutoshikiCell_hand cell) => cell.IsPrinted ? Color.Lerp(Color.White, Theme.Ink, cell.HighlightAlpha) : base.InkOf(cell);

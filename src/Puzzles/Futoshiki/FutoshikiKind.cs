@@ -8,11 +8,11 @@ public sealed class FutoshikiKind : GameKind<PuzzleData_Futoshiki>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Futoshiki];
 
     public override IEnumerable<Sample<PuzzleData_Futoshiki>> Samples =>
-    [
-        new("Futoshiki", PuzzleType.Futoshiki, () => Begun(6), static game => ((FutoshikiGame)game).Clicked_Cell(11)),
-        new("Small Futoshiki", PuzzleType.Futoshiki, () => Begun(4), static game => ((FutoshikiGame)game).Clicked_Cell(5)),
-        new("Large Futoshiki", PuzzleType.Futoshiki, () => Begun(7), static game => ((FutoshikiGame)game).Clicked_Cell(24)),
-    ];
+        [
+            new("Futoshiki", PuzzleType.Futoshiki, () => Begun(6), static game => ((FutoshikiGame)game).Clicked_Cell(11)),
+            new("Small Futoshiki", PuzzleType.Futoshiki, () => Begun(4), static game => ((FutoshikiGame)game).Clicked_Cell(5)),
+            new("Large Futoshiki", PuzzleType.Futoshiki, () => Begun(7), static game => ((FutoshikiGame)game).Clicked_Cell(24)),
+        ];
 
     protected override bool Read(PuzzleData_Futoshiki model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Int("Size"), row.Bytes("Grid"), save, completion);
@@ -30,8 +30,20 @@ public sealed class FutoshikiKind : GameKind<PuzzleData_Futoshiki>
         {
             var (x, y) = (cell % side * 2, cell / side * 2);
             cells[cell] = DigitDesk.ReadCell<FutoshikiCell_hand>(rows[y][x]);
-            if (x + 1 < rows[y].Length) cells[cell].Signs |= rows[y][x + 1] switch { "<" => Symbol.LessThan_Right, ">" => Symbol.GreaterThan_Right, _ => 0 };
-            if (y + 1 < rows.Count) cells[cell].Signs |= rows[y + 1][x] switch { "^" => Symbol.LessThan_Below, "v" => Symbol.GreaterThan_Below, _ => 0 };
+            if (x + 1 < rows[y].Length)
+                cells[cell].Signs |= rows[y][x + 1] switch
+                {
+                    "<" => Symbol.LessThan_Right,
+                    ">" => Symbol.GreaterThan_Right,
+                    _ => 0,
+                };
+            if (y + 1 < rows.Count)
+                cells[cell].Signs |= rows[y + 1][x] switch
+                {
+                    "^" => Symbol.LessThan_Below,
+                    "v" => Symbol.GreaterThan_Below,
+                    _ => 0,
+                };
         }
         DigitDesk.BuildHelp(board, new FutoshikiBoard(), cells, side);
         return true;

@@ -12,5 +12,6 @@ public static class FutoshikiScene
     }
 
     /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
-    public static GameView<PuzzleData_Futoshiki> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new FutoshikiGame { RenderingForTexture = true, Board = new FutoshikiBoard() });
+    public static GameView<PuzzleData_Futoshiki> BuildMiniature(Node parent) =>
+        DigitDesk.BuildMiniature(parent, new FutoshikiGame { RenderingForTexture = true, Board = new FutoshikiBoard() });
 }

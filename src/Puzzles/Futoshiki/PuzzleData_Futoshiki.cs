@@ -13,7 +13,8 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int size, byte[]? content, byte[]? save, int completed)
     {
-        if (!FutoshikiContent.IsSound(content, size)) return false;
+        if (!FutoshikiContent.IsSound(content, size))
+            return false;
         grid = content!;
         Begin(size, size, [.. grid.Select(FutoshikiContent.Digit)], save, completed);
         return true;
@@ -31,7 +32,8 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
         {
             var word = playerGrid[cell];
             player[cell] = (byte)(word & FutoshikiSave.AnyDigit | ((word & NumberCell.Pencil) != 0 ? FutoshikiSave.Pencil : 0));
-            if ((word & NumberCell.HumanFixed) != 0) solved |= FutoshikiSigns.Bit(cell, width);
+            if ((word & NumberCell.HumanFixed) != 0)
+                solved |= FutoshikiSigns.Bit(cell, width);
         }
         return FutoshikiSave.Write(player, solved);
     }
@@ -41,53 +43,67 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
 
     public override void UpdatePencils(int cell, int penNumber)
     {
-        foreach (var other in Lines(cell)) RemovePencils(other, penNumber);
-        int[] upTo = [.. Enumerable.Range(1, penNumber)], from = [.. Enumerable.Range(penNumber, width + 1 - penNumber)];
+        foreach (var other in Lines(cell))
+            RemovePencils(other, penNumber);
+        int[] upTo = [.. Enumerable.Range(1, penNumber)];
+        int[] from = [.. Enumerable.Range(penNumber, width + 1 - penNumber)];
         var signs = GetMathSymbols(cell);
         Compare(cell + 1, signs, Symbol.GreaterThan_Right, Symbol.LessThan_Right);
         Compare(cell + width, signs, Symbol.GreaterThan_Below, Symbol.LessThan_Below);
-        if (cell % width > 0) Compare(cell - 1, GetMathSymbols(cell - 1), Symbol.LessThan_Right, Symbol.GreaterThan_Right);
-        if (cell >= width) Compare(cell - width, GetMathSymbols(cell - width), Symbol.LessThan_Below, Symbol.GreaterThan_Below);
+        if (cell % width > 0)
+            Compare(cell - 1, GetMathSymbols(cell - 1), Symbol.LessThan_Right, Symbol.GreaterThan_Right);
+        if (cell >= width)
+            Compare(cell - width, GetMathSymbols(cell - width), Symbol.LessThan_Below, Symbol.GreaterThan_Below);
 
         void Compare(int neighbor, Symbol sign, Symbol isSmaller, Symbol isLarger)
         {
-            if (sign.HasFlag(isSmaller)) RemovePencils(neighbor, from);
-            else if (sign.HasFlag(isLarger)) RemovePencils(neighbor, upTo);
+            if (sign.HasFlag(isSmaller))
+                RemovePencils(neighbor, from);
+            else if (sign.HasFlag(isLarger))
+                RemovePencils(neighbor, upTo);
         }
     }
 
     public override void computeAllPencilNumbers()
     {
         var marks = new FutoshikiMarks(width, FutoshikiSigns.Of(grid, width), [.. Enumerable.Range(0, grid.Length).Select(cell => (byte)Shown(cell))]);
-        for (var cell = 0; cell < grid.Length; cell++) SetPencils(cell, Enumerable.Range(1, width).Where(digit => marks.Has(cell, digit)));
+        for (var cell = 0; cell < grid.Length; cell++)
+            SetPencils(cell, Enumerable.Range(1, width).Where(digit => marks.Has(cell, digit)));
     }
 
     protected override void buildGrid()
     {
-        for (var cell = 0; cell < grid.Length; cell++) playerGrid[cell] = FutoshikiContent.IsGiven(grid[cell]) ? NumberCell.Fixed : (ushort)0;
+        for (var cell = 0; cell < grid.Length; cell++)
+            playerGrid[cell] = FutoshikiContent.IsGiven(grid[cell]) ? NumberCell.Fixed : (ushort)0;
     }
 
     protected override void revealCells()
     {
-        foreach (var cell in Revealed()) playerGrid[cell] = Printed(cell);
-        if (Difficulty == PuzzleDifficulty.Easy) computeAllPencilNumbers();
+        foreach (var cell in Revealed())
+            playerGrid[cell] = Printed(cell);
+        if (Difficulty == PuzzleDifficulty.Easy)
+            computeAllPencilNumbers();
     }
 
     protected override bool TryRestore(byte[] save)
     {
         ulong solved = 0;
         var player = new byte[playerGrid.Length];
-        if (!FutoshikiSave.TryRead(save, width, player, ref solved)) return false;
+        if (!FutoshikiSave.TryRead(save, width, player, ref solved))
+            return false;
         for (var cell = 0; cell < player.Length; cell++)
         {
-            if (playerGrid[cell] == NumberCell.Fixed) continue;
+            if (playerGrid[cell] == NumberCell.Fixed)
+                continue;
             playerGrid[cell] = (ushort)(player[cell] & FutoshikiSave.AnyDigit | ((player[cell] & FutoshikiSave.Pencil) != 0 ? NumberCell.Pencil : 0));
-            if ((solved & FutoshikiSigns.Bit(cell, width)) != 0) playerGrid[cell] |= NumberCell.HumanFixed;
+            if ((solved & FutoshikiSigns.Bit(cell, width)) != 0)
+                playerGrid[cell] |= NumberCell.HumanFixed;
         }
         // The save doesn't contain which cells the difficulty has revealed. If all of them are filled, they were revealed.
         var revealed = Revealed();
         if (revealed.All(cell => Shown(cell) == completedGrid[cell]))
-            foreach (var cell in revealed) playerGrid[cell] = Printed(cell);
+            foreach (var cell in revealed)
+                playerGrid[cell] = Printed(cell);
         return true;
     }
 

@@ -12,5 +12,6 @@ public static class KakuroScene
     }
 
     /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
-    public static GameView<PuzzleData_Kakuro> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new KakuroGame { RenderingForTexture = true, Board = new KakuroBoard() });
+    public static GameView<PuzzleData_Kakuro> BuildMiniature(Node parent) =>
+        DigitDesk.BuildMiniature(parent, new KakuroGame { RenderingForTexture = true, Board = new KakuroBoard() });
 }

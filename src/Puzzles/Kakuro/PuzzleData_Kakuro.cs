@@ -8,7 +8,8 @@ namespace Gridwise.Puzzles.Kakuro;
 /// <summary>A Kakuro with up to 15 rows and columns: runs of different digits with given sums.</summary>
 public sealed class PuzzleData_Kakuro : DigitPuzzle
 {
-    private int[] valueCells = [], sums = [];
+    private int[] valueCells = [];
+    private int[] sums = [];
 
     public KakuroShape Shape { get; private set; } = null!;
 
@@ -18,7 +19,8 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int columns, int rows, byte[]? grid, byte[]? save, int completed)
     {
-        if (!KakuroContent.TryRead(grid, columns, rows, out var shape, out var digits)) return false;
+        if (!KakuroContent.TryRead(grid, columns, rows, out var shape, out var digits))
+            return false;
         Shape = shape;
         sums = [.. shape.Runs.Select(run => run.Sum(cell => digits[cell]))];
         valueCells = [.. Enumerable.Range(0, digits.Length).Where(place => digits[place] > 0)];
@@ -29,11 +31,13 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     /// <summary>1 if a run has different digits with the right sum, -1 if the sum is wrong, and 0 if a digit is missing or occurs twice.</summary>
     public int IsCorrect(int run)
     {
-        int used = 0, sum = 0;
+        int used = 0;
+        int sum = 0;
         foreach (var cell in Shape.Runs[run])
         {
             var digit = Shown(cell);
-            if (digit == 0 || (used >> digit & 1) != 0) return 0;
+            if (digit == 0 || (used >> digit & 1) != 0)
+                return 0;
             used |= 1 << digit;
             sum += digit;
         }
@@ -54,9 +58,11 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
             var (left, open) = Rest(run);
             var impossible = Shape.Runs[run].Select(Shown).Where(static digit => digit > 0).ToList();
             // No digit can exceed the rest of the sum. If only one cell is open, its digit must be exactly that.
-            if (left > 0) impossible.AddRange(Enumerable.Range(1, 9).Where(digit => digit > left || open == 1 && digit < left && left <= 9));
+            if (left > 0)
+                impossible.AddRange(Enumerable.Range(1, 9).Where(digit => digit > left || open == 1 && digit < left && left <= 9));
             foreach (var other in Shape.Runs[run])
-                if (RemovePencils(other, impossible)) changed.UnionWith(Through(other));
+                if (RemovePencils(other, impossible))
+                    changed.UnionWith(Through(other));
         }
         RemoveInvalidPairs(changed);
     }
@@ -64,7 +70,8 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     public override void computeAllPencilNumbers()
     {
         foreach (var cell in valueCells)
-            if (Shown(cell) == 0) playerGrid[cell] = 0;
+            if (Shown(cell) == 0)
+                playerGrid[cell] = 0;
         for (var run = 0; run < Shape.Runs.Length; run++)
         {
             var cells = Shape.Runs[run];
@@ -72,8 +79,10 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
             var possible = Enumerable.Range(1, 9).Except(CageSums.Impossible(9, cells.Length, sums[run]) ?? []).Except(cells.Select(Shown)).ToArray();
             foreach (var cell in cells)
             {
-                if (playerGrid[cell] == 0) SetPencils(cell, left > 0 ? possible.Where(digit => digit <= left) : possible);
-                else RemovePencils(cell, Enumerable.Range(1, 9).Except(possible));
+                if (playerGrid[cell] == 0)
+                    SetPencils(cell, left > 0 ? possible.Where(digit => digit <= left) : possible);
+                else
+                    RemovePencils(cell, Enumerable.Range(1, 9).Except(possible));
             }
         }
         RemoveInvalidPairs(Enumerable.Range(0, Shape.Runs.Length));
@@ -84,16 +93,19 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     {
         if (Difficulty == PuzzleDifficulty.Easy)
         {
-            foreach (var cell in KakuroReveal.Choose(ID, width, valueCells)) playerGrid[cell] = (ushort)(NumberCell.HumanFixed | NumberCell.Digit(completedGrid[cell]));
+            foreach (var cell in KakuroReveal.Choose(ID, width, valueCells))
+                playerGrid[cell] = (ushort)(NumberCell.HumanFixed | NumberCell.Digit(completedGrid[cell]));
         }
         computeAllPencilNumbers();
     }
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != valueCells.Length * sizeof(ushort)) return false;
+        if (save.Length != valueCells.Length * sizeof(ushort))
+            return false;
         var words = MemoryMarshal.Cast<byte, ushort>(save);
-        for (var i = 0; i < words.Length; i++) playerGrid[valueCells[i]] = words[i];
+        for (var i = 0; i < words.Length; i++)
+            playerGrid[valueCells[i]] = words[i];
         return true;
     }
 
@@ -107,7 +119,8 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         {
             var digit = Shown(cell);
             left -= digit;
-            if (digit == 0) open++;
+            if (digit == 0)
+                open++;
         }
         return (left, open);
     }
@@ -116,18 +129,22 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     private void RemoveInvalidPairs(IEnumerable<int> runs)
     {
         // If a cell has no pencil marks at all, nothing can be deduced.
-        if (Array.Exists(valueCells, cell => playerGrid[cell] == 0)) return;
+        if (Array.Exists(valueCells, cell => playerGrid[cell] == 0))
+            return;
         var ahead = new Queue<int>(runs);
         while (ahead.TryDequeue(out var run))
         {
             var open = Array.FindAll(Shape.Runs[run], cell => Shown(cell) == 0);
             var (left, _) = Rest(run);
-            if (open.Length != 2 || left <= 0) continue;
+            if (open.Length != 2 || left <= 0)
+                continue;
             foreach (var (cell, partner) in new[] { (open[0], open[1]), (open[1], open[0]) })
             {
                 var marks = Pencils(partner);
-                if (!RemovePencils(cell, Pencils(cell).Where(mark => !marks.Contains(left - mark)))) continue;
-                foreach (var other in Through(cell)) ahead.Enqueue(other);
+                if (!RemovePencils(cell, Pencils(cell).Where(mark => !marks.Contains(left - mark))))
+                    continue;
+                foreach (var other in Through(cell))
+                    ahead.Enqueue(other);
             }
         }
     }

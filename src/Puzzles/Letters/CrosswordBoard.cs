@@ -5,7 +5,8 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>Paints the grid of a crossword or codeword.</summary>
 public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
 {
-    private const float Line = 2, CursorCorner = 14;
+    private const float Line = 2;
+    private const float CursorCorner = 14;
 
     /// <summary>In smaller cells, the letters are closer to the clue numbers.</summary>
     private const float RoomyCell = 110;
@@ -22,7 +23,8 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     /// <param name="hasBlocks">Whether blocks are painted. Otherwise, the page's background is visible there.</param>
     public static void BuildHelp(Node page, IReadOnlyList<string[]> rows, bool hasBlocks = true)
     {
-        const float cellSide = 111, frame = 6;
+        const float cellSide = 111;
+        const float frame = 6;
         var (columns, width) = (rows[0].Length, rows[0].Length * cellSide + 2 * frame);
         var place = Node.At("Grid", page, 0, 0, width, rows.Count * cellSide + 2 * frame);
         place.Rect.Scale = new(page.Rect.Width / width);
@@ -32,10 +34,13 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
         CrosswordLetter Read(string sign)
         {
             var cell = new CrosswordLetter();
-            if (sign == "#") cell.MakeBlank(!hasBlocks);
+            if (sign == "#")
+                cell.MakeBlank(!hasBlocks);
             var number = string.Concat(sign.Where(char.IsAsciiDigit));
-            if (number.Length > 0) cell.SetNumber(int.Parse(number));
-            if (char.IsAsciiLetterUpper(sign[^1])) cell.SetPlayerLetterImage(sign[^1], sign[0] == '+' ? LetterForm.Written : LetterForm.Printed);
+            if (number.Length > 0)
+                cell.SetNumber(int.Parse(number));
+            if (char.IsAsciiLetterUpper(sign[^1]))
+                cell.SetPlayerLetterImage(sign[^1], sign[0] == '+' ? LetterForm.Written : LetterForm.Printed);
             cell.Settle(cell.Form == LetterForm.Printed);
             return cell;
         }
@@ -53,20 +58,25 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         PaintPaper(painter);
         painter.Canvas.Save();
         ClipToGrid(painter.Canvas);
-        for (var cell = 0; cell < Count; cell++) PaintGround(painter, cell);
-        for (var cell = 0; cell < Count; cell++) PaintLines(painter, cell);
+        for (var cell = 0; cell < Count; cell++)
+            PaintGround(painter, cell);
+        for (var cell = 0; cell < Count; cell++)
+            PaintLines(painter, cell);
         painter.Canvas.Restore();
-        for (var cell = 0; cell < Count; cell++) PaintLetter(painter, cell);
+        for (var cell = 0; cell < Count; cell++)
+            PaintLetter(painter, cell);
     }
 
     private void PaintGround(Painter painter, int place)
     {
         var cell = Cells[place];
-        if (cell.IsOutside || cell.IsBlock) return;
+        if (cell.IsOutside || cell.IsBlock)
+            return;
         var area = AreaOf(place);
         var paint = painter.Fill(cell.WaveGlow > 0.01f ? Color.Lerp(cell.Ground, Theme.Done, 0.5f * cell.WaveGlow) : cell.Ground);
         // Without smoothing, as otherwise a gap would be visible between neighbouring cells.
@@ -76,11 +86,14 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
 
     private void PaintLines(Painter painter, int place)
     {
-        if (!IsWhite(place)) return;
+        if (!IsWhite(place))
+            return;
         var area = AreaOf(place);
         var line = painter.Stroke(Rule, Miniature ? 2 * Line : Line);
-        if (place % Columns < Columns - 1 && IsWhite(place + 1)) painter.Canvas.DrawLine(area.Right, area.Top, area.Right, area.Bottom, line);
-        if (place + Columns < Count && IsWhite(place + Columns)) painter.Canvas.DrawLine(area.Left, area.Bottom, area.Right, area.Bottom, line);
+        if (place % Columns < Columns - 1 && IsWhite(place + 1))
+            painter.Canvas.DrawLine(area.Right, area.Top, area.Right, area.Bottom, line);
+        if (place + Columns < Count && IsWhite(place + Columns))
+            painter.Canvas.DrawLine(area.Left, area.Bottom, area.Right, area.Bottom, line);
     }
 
     private bool IsWhite(int place) => !Cells[place].IsOutside && !Cells[place].IsBlock;
@@ -90,20 +103,43 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
         var cell = Cells[place];
         var (area, canvas) = (AreaOf(place), painter.Canvas);
         ErrorSeal.Paint(painter, area, cell.ErrorAlpha, Theme.Wrong);
-        if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, (cell.IsSettled ? Theme.InkSoft : Theme.Ink).Fade(1 - cell.ErrorAlpha), Face.Figtree600, TextAlign.Left);
-        if (place == Cursor) PaintCursor(painter, area, CursorCorner);
+        if (cell.Number > 0 && !Miniature)
+            painter.Write(
+                Numbers.Text(cell.Number),
+                new SKPoint(area.Left + 7, area.Top + 27),
+                Theme.Caption,
+                (cell.IsSettled ? Theme.InkSoft : Theme.Ink).Fade(1 - cell.ErrorAlpha),
+                Face.Figtree600,
+                TextAlign.Left
+            );
+        if (place == Cursor)
+            PaintCursor(painter, area, CursorCorner);
         if (!cell.IsActive)
         {
-            if (IsCode && Miniature && cell.Number > 0) painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
+            if (IsCode && Miniature && cell.Number > 0)
+                painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
             return;
         }
-        var middle = new SKPoint(area.MidX, area.Top + area.Height * (Miniature || !HasNumbers ? 0.5f : area.Height < RoomyCell ? 0.62f : 0.56f));
-        var ink = Color.Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
+        var middle = new SKPoint(
+            area.MidX,
+            area.Top
+                + area.Height
+                    * (
+                        Miniature || !HasNumbers ? 0.5f
+                        : area.Height < RoomyCell ? 0.62f
+                        : 0.56f
+                    )
+        );
+        var ink = Color
+            .Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.ErrorAlpha)
+            .Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
         canvas.Scale((2 - cell.Arrived + cell.Swelling) * (Miniature ? MiniatureScale : 1));
-        if (cell.Form == LetterForm.Written) LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
-        else LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
+        if (cell.Form == LetterForm.Written)
+            LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
+        else
+            LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
         canvas.Restore();
     }
 }

@@ -4,16 +4,29 @@ namespace Gridwise.Puzzles.Letters;
 public sealed class CrosswordLetter : IGridCell
 {
     /// <summary>How a cell is highlighted: not at all, as a part of the selected word, as the one for the next letter, or as a part of the word where typing would start.</summary>
-    public const int Unlit = 0, InWord = 1, Next = 2, Waiting = 3;
+    public const int Unlit = 0;
+    public const int InWord = 1;
+    public const int Next = 2;
+    public const int Waiting = 3;
 
-    public static readonly Color orangeColor = Theme.Chosen, orangeWhiteColor = Color.Bytes(255, 232, 190), waitingColor = Color.Bytes(255, 244, 224);
+    public static readonly Color orangeColor = Theme.Chosen;
+    public static readonly Color orangeWhiteColor = Color.Bytes(255, 232, 190);
+    public static readonly Color waitingColor = Color.Bytes(255, 244, 224);
 
     private static readonly Color SettledColor = Color.Bytes(222, 232, 249);
 
-    private const float Comes = 0.4f, Goes = 0.3f, PulseTime = 0.5f;
+    private const float Comes = 0.4f;
+    private const float Goes = 0.3f;
+    private const float PulseTime = 0.5f;
 
-    private Glide highlight, error, arrival = new(1), pulse, wave;
-    private Color ground = Color.White, from = Color.White, to = Color.White;
+    private Glide highlight;
+    private Glide error;
+    private Glide arrival = new(1);
+    private Glide pulse;
+    private Glide wave;
+    private Color ground = Color.White;
+    private Color from = Color.White;
+    private Color to = Color.White;
     private char playerLetter;
 
     /// <summary>The clue number; 0 for none.</summary>
@@ -72,12 +85,21 @@ public sealed class CrosswordLetter : IGridCell
 
     public void Hilight(int level, bool animate)
     {
-        var color = level switch { Unlit => IsSettled ? SettledColor : Color.White, Next => orangeColor, Waiting => waitingColor, _ => orangeWhiteColor };
-        if (color == to) return;
+        var color = level switch
+        {
+            Unlit => IsSettled ? SettledColor : Color.White,
+            Next => orangeColor,
+            Waiting => waitingColor,
+            _ => orangeWhiteColor,
+        };
+        if (color == to)
+            return;
         (from, to) = (ground, color);
         highlight.Set(0);
-        if (animate) highlight.To(1, level == Unlit ? 0.2f : 0.3f);
-        else ground = to;
+        if (animate)
+            highlight.To(1, level == Unlit ? 0.2f : 0.3f);
+        else
+            ground = to;
     }
 
     public bool ShowsError => error.Goal > 0;
@@ -94,7 +116,8 @@ public sealed class CrosswordLetter : IGridCell
     public bool Step(float frameTime)
     {
         var recolored = highlight.Step(frameTime);
-        if (recolored) ground = Color.Lerp(from, to, highlight.Value);
+        if (recolored)
+            ground = Color.Lerp(from, to, highlight.Value);
         return recolored | error.Step(frameTime) | arrival.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
     }
 

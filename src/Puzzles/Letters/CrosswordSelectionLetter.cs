@@ -11,7 +11,8 @@ public class CrosswordSelectionLetter : Graphic, IRaised
     protected const float Radius = 24;
 
     private char selectedLetter;
-    private float sunk, letterSize;
+    private float sunk;
+    private float letterSize;
 
     /// <summary>The button component of the same object.</summary>
     public Button Button => field ??= Get<Button>()!;
@@ -23,17 +24,26 @@ public class CrosswordSelectionLetter : Graphic, IRaised
         set
         {
             Set(ref selectedLetter, char.ToUpperInvariant(value));
-            if (selectedLetter == 0) Node.Active = false;
+            if (selectedLetter == 0)
+                Node.Active = false;
         }
     }
 
-    public float LetterSize { get => letterSize; set => Set(ref letterSize, value); }
+    public float LetterSize
+    {
+        get => letterSize;
+        set => Set(ref letterSize, value);
+    }
 
     public bool isInteractable => Button.Interactable;
 
     public float Edge => 8;
 
-    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+    public float Sunk
+    {
+        get => sunk;
+        set => Set(ref sunk, value);
+    }
 
     protected override float Overhang => Edge;
 
@@ -53,7 +63,8 @@ public class CrosswordSelectionLetter : Graphic, IRaised
 
     protected void PaintGround(Painter painter, SKSize size, Color color)
     {
-        if (sunk < Edge) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        if (sunk < Edge)
+            painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(Faded(color)));
     }
 }

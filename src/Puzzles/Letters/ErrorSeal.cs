@@ -5,12 +5,14 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>Paints a disc that rotates into place behind a wrong letter.</summary>
 public static class ErrorSeal
 {
-    private const float Inset = 8, Corner = 14;
+    private const float Inset = 8;
+    private const float Corner = 14;
 
     /// <param name="shown">The progress from 0 to 1 with which it appears.</param>
     public static void Paint(Painter painter, SKRect cell, float shown, Color color)
     {
-        if (shown <= 0) return;
+        if (shown <= 0)
+            return;
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(cell.MidX, cell.MidY);

@@ -1,7 +1,8 @@
 namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The base class of games with words. Typed letters press the keys on the screen, Backspace removes a letter, and Tab moves between words. The board has the keyboard focus while a word is selected. Escape moves the focus to the back button, and Tab from there to the others, until the player continues to type.</summary>
-public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TModel : PuzzleData
+public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
+    where TModel : PuzzleData
 {
     /// <summary>The seconds for which more letters are expected after a word was completed, as the player may type the whole word.</summary>
     private const double WritesOn = 1;
@@ -33,8 +34,10 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     /// <summary>Called when the player types a letter.</summary>
     protected virtual void LetterTyped(char letter)
     {
-        if (Keys.FindFree(letter) is >= 0 and var key) Keys[key].Button.OnSubmit();
-        else Refuse();
+        if (Keys.FindFree(letter) is >= 0 and var key)
+            Keys[key].Button.OnSubmit();
+        else
+            Refuse();
     }
 
     /// <summary>Call this when a typed letter has completed a word. If the player also types the rest of its letters, which were already there, they are ignored.</summary>
@@ -63,17 +66,21 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (atBoard && World.Focus.Current is null && IsPlaying && IsInFront) World.Focus.Current = Node;
+        if (atBoard && World.Focus.Current is null && IsPlaying && IsInFront)
+            World.Focus.Current = Node;
     }
 
     protected override void TakeKeys(InputState input)
     {
-        if (input.WithControl) return;
+        if (input.WithControl)
+            return;
         foreach (var letter in input.Typed)
         {
-            if (!char.IsAsciiLetter(letter)) continue;
+            if (!char.IsAsciiLetter(letter))
+                continue;
             BackToBoard();
-            if (IsRest(char.ToUpperInvariant(letter))) continue;
+            if (IsRest(char.ToUpperInvariant(letter)))
+                continue;
             HasMovedOn = false;
             LetterTyped(char.ToUpperInvariant(letter));
         }
@@ -104,8 +111,10 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     protected virtual void LeaveBoard()
     {
         atBoard = false;
-        if (Node.Get<PuzzleScreen>()?.ScreenHeader?.backButton is { } wayOut) World.Focus.Show(wayOut.Node);
-        else World.Focus.Current = null;
+        if (Node.Get<PuzzleScreen>()?.ScreenHeader?.backButton is { } wayOut)
+            World.Focus.Show(wayOut.Node);
+        else
+            World.Focus.Current = null;
     }
 
     private bool IsPlaying => Model is not null && !RenderingForTexture && !announcedCompleted && World.Pointers.IsReachable(Node);
@@ -118,7 +127,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         switch (key.Key)
         {
             case Key.Tab:
-                if (!HasMovedOn || key.Shift) NextWord(key.Shift);
+                if (!HasMovedOn || key.Shift)
+                    NextWord(key.Shift);
                 WordBegins();
                 return true;
             case Key.Space when !key.Repeat:

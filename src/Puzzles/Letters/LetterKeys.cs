@@ -3,10 +3,13 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>The keys for a word's letters, always centred. They are in one or two rows on the page, and in one row in the column of the wide sheet. A pad with a fixed number of keys per row keeps its rows there.</summary>
 public sealed class LetterKeys : Component, IColumnPart
 {
-    private const float Gap = 15, KeyWidth = 134;
+    private const float Gap = 15;
+    private const float KeyWidth = 134;
 
     private string letters = "";
-    private int rows = 1, perRow = 1, longestRow = 1;
+    private int rows = 1;
+    private int perRow = 1;
+    private int longestRow = 1;
     private bool inColumn;
 
     public required IReadOnlyList<CrosswordSelectionLetter> Keys { get; init; }
@@ -28,7 +31,8 @@ public sealed class LetterKeys : Component, IColumnPart
         get => longestRow;
         set
         {
-            if (longestRow == value) return;
+            if (longestRow == value)
+                return;
             longestRow = value;
             Lay();
         }
@@ -37,7 +41,8 @@ public sealed class LetterKeys : Component, IColumnPart
     public CrosswordSelectionLetter this[int key] => Keys[key];
 
     /// <summary>Creates the keys, centred on the desk.</summary>
-    public static LetterKeys Build<TKey>(Node desk, float top, float height, int most, Action<int> pressed) where TKey : CrosswordSelectionLetter, new()
+    public static LetterKeys Build<TKey>(Node desk, float top, float height, int most, Action<int> pressed)
+        where TKey : CrosswordSelectionLetter, new()
     {
         var row = Node.At("Letters", desk, 0, top, World.Width, height);
         var keys = new CrosswordSelectionLetter[most];
@@ -60,7 +65,8 @@ public sealed class LetterKeys : Component, IColumnPart
         for (var i = 0; i < Keys.Count; i++)
         {
             Keys[i].Node.Active = i < letters.Length;
-            if (i >= letters.Length) continue;
+            if (i >= letters.Length)
+                continue;
             Keys[i].SelectedLetter = letters[i];
             Keys[i].ButtonInteraction(true);
         }
@@ -115,7 +121,8 @@ public sealed class LetterKeys : Component, IColumnPart
     public int FindFree(char letter)
     {
         for (var i = 0; i < Keys.Count; i++)
-            if (Keys[i].IsActive() && Keys[i].isInteractable && Keys[i].SelectedLetter == letter) return i;
+            if (Keys[i].IsActive() && Keys[i].isInteractable && Keys[i].SelectedLetter == letter)
+                return i;
         return -1;
     }
 }

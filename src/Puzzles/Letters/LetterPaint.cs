@@ -15,6 +15,7 @@ public static class LetterPaint
 
     private static void Paint(Painter painter, char letter, SKPoint middle, float size, float drop, Color color, Face face)
     {
-        if (char.IsAsciiLetterUpper(letter)) painter.Write(Capitals[letter - 'A'], new SKPoint(middle.X, middle.Y + drop * size), size, color, face);
+        if (char.IsAsciiLetterUpper(letter))
+            painter.Write(Capitals[letter - 'A'], new SKPoint(middle.X, middle.Y + drop * size), size, color, face);
     }
 }

@@ -8,7 +8,9 @@ public static class LetterRow
     /// <summary>The maximum number of attempts to mix a row. Some words can't avoid showing a part of the answer, for example if all letters are the same.</summary>
     private const int MostMixes = 50;
 
-    private const int Extra = 4, LongWord = 8, LongRow = 12;
+    private const int Extra = 4;
+    private const int LongWord = 8;
+    private const int LongRow = 12;
 
     /// <summary>The number of letters in the row of a word, including the wrong ones.</summary>
     public static int CountFor(int length) => length <= LongWord ? length + Extra : Math.Max(length, LongRow);
@@ -22,7 +24,8 @@ public static class LetterRow
         {
             row[i] = i < word.Length ? word[i] : 'Q';
             // A second Q would obviously be a wrong letter.
-            while (i >= word.Length && row[i] == 'Q') row[i] = (char)('A' + random.Next(26));
+            while (i >= word.Length && row[i] == 'Q')
+                row[i] = (char)('A' + random.Next(26));
         }
         return onlyOwn ? Own(Mix(row, word, random), word) : Mix(row, word, random);
     }
@@ -37,7 +40,8 @@ public static class LetterRow
     /// <summary>Shuffles the letters, so that they neither reveal the word nor contain a rude one.</summary>
     public static string Mix(char[] row, string word, SeededRandom random)
     {
-        for (var mixes = 0; mixes == 0 || mixes < MostMixes && (Spoils(new(row), word) || Spoils(Own(new(row), word), word)); mixes++) random.Mix<char>(row);
+        for (var mixes = 0; mixes == 0 || mixes < MostMixes && (Spoils(new(row), word) || Spoils(Own(new(row), word), word)); mixes++)
+            random.Mix<char>(row);
         return new(row);
     }
 
@@ -45,6 +49,8 @@ public static class LetterRow
     private static bool Spoils(string row, string word)
     {
         var telling = Math.Min(4, word.Length);
-        return RudeWords.AreIn(row) || World.CurrentOrNull is not null && PuzzleDataManager.instance?.CheckRudeWords(row) == true || Enumerable.Range(0, word.Length - telling + 1).Any(start => row.Contains(word.Substring(start, telling), StringComparison.Ordinal));
+        return RudeWords.AreIn(row)
+            || World.CurrentOrNull is not null && PuzzleDataManager.instance?.CheckRudeWords(row) == true
+            || Enumerable.Range(0, word.Length - telling + 1).Any(start => row.Contains(word.Substring(start, telling), StringComparison.Ordinal));
     }
 }

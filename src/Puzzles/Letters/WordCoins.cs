@@ -17,9 +17,11 @@ public sealed class WordCoins : Component
     {
         var coins = Prices.FoundWord(priceKind);
         GameSaveManager.rewards.AdjustReward_Coins(ref coins);
-        if (coins > 0 && !Transactions.Awarded_PuzzleReward(coins, 0, type, id, word, again)) coins = 0;
+        if (coins > 0 && !Transactions.Awarded_PuzzleReward(coins, 0, type, id, word, again))
+            coins = 0;
         flights.Enqueue((from, coins, celebrate));
-        if (flights.Count == 1) Fly();
+        if (flights.Count == 1)
+            Fly();
     }
 
     /// <summary>Discards the remaining animations, as another puzzle was opened.</summary>
@@ -27,7 +29,8 @@ public sealed class WordCoins : Component
 
     private void Fly()
     {
-        if (!flights.TryPeek(out var next)) return;
+        if (!flights.TryPeek(out var next))
+            return;
         next.Celebrate?.Invoke();
         Rect.WorldPosition = next.From;
         GameSaveManager.Moved.Raise(new(next.Coins, 0, Node));

@@ -68,14 +68,17 @@ public sealed class WordEntry
     public void GoTo(int place)
     {
         var open = FindOpen(place % Length);
-        if (open < 0) open = FindOpen(0);
-        if (open >= 0) Next = open;
+        if (open < 0)
+            open = FindOpen(0);
+        if (open >= 0)
+            Next = open;
     }
 
     private int FindOpen(int from)
     {
         for (var place = from; place < Length; place++)
-            if (!IsDone(place) && letters[place] == 0) return place;
+            if (!IsDone(place) && letters[place] == 0)
+                return place;
         return -1;
     }
 }

@@ -19,7 +19,12 @@ public abstract partial class WordGame<TModel>
         while (true)
         {
             yield return Wait.Seconds(FreeStep);
-            if (Model is not { Entry: { IsFull: false } entry } model || entry != chosen || Keys.FindFree(model.GetSolutionLetter(entry.NextCell)) is not (>= 0 and var key)) break;
+            if (
+                Model is not { Entry: { IsFull: false } entry } model
+                || entry != chosen
+                || Keys.FindFree(model.GetSolutionLetter(entry.NextCell)) is not (>= 0 and var key)
+            )
+                break;
             Write(key, false);
         }
     }
@@ -27,20 +32,23 @@ public abstract partial class WordGame<TModel>
     private IEnumerator RevealLetters(int count)
     {
         ClearSelection();
-        if (Model is not { Completed: false } model) yield break;
+        if (Model is not { Completed: false } model)
+            yield break;
         model.AddUndo(false);
         var open = Enumerable.Range(0, letters.Length).Where(cell => !model.IsBlank(cell) && !model.letterFound(cell)).ToArray();
         World.Random.Shuffle(open);
         foreach (var cell in open.Take(count))
         {
             yield return Wait.Seconds(FreeStep);
-            if (Model != model) yield break;
+            if (Model != model)
+                yield break;
             model.Reveal(cell);
             letters[cell].SetLetterAnim(model.GetSolutionLetter(cell), LetterForm.Revealed);
         }
         rewarded.UnionWith(model.Words.Where(model.IsWordCorrect));
         Save();
-        if (model.Words.All(model.IsWordCorrect)) model.SetCompleted();
+        if (model.Words.All(model.IsWordCorrect))
+            model.SetCompleted();
         CheckCompletion();
     }
 }

@@ -24,7 +24,8 @@ public abstract partial class WordGame<TModel>
 
     private void BeginAnew(TModel model, WordEntry entry)
     {
-        if (model.IsWordCorrect(entry.Word)) return;
+        if (model.IsWordCorrect(entry.Word))
+            return;
         model.AddUndo(false);
         DropLetters(model);
         model.Select(entry.Word);
@@ -33,20 +34,25 @@ public abstract partial class WordGame<TModel>
 
     private void Write(int key, bool given)
     {
-        if (Model is not { Entry: { IsFull: false } entry } model) return;
+        if (Model is not { Entry: { IsFull: false } entry } model)
+            return;
         model.AddUndo(false);
         Sfx.Play("SelectLetter");
         var (cell, letter) = (entry.NextCell, Keys[key].SelectedLetter);
-        if (given) model.Reveal(cell);
+        if (given)
+            model.Reveal(cell);
         entry.Put(letter, key);
         letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);
-        if (IsRight(model, entry)) WordFound(model, entry.Word);
+        if (IsRight(model, entry))
+            WordFound(model, entry.Word);
         else
         {
             Light(model, true);
-            if (given) RewardCrossings(model, [cell]);
-            if (entry.IsFull) ShowWrong(entry);
+            if (given)
+                RewardCrossings(model, [cell]);
+            if (entry.IsFull)
+                ShowWrong(entry);
         }
         UpdateHelperButtons();
     }
@@ -58,20 +64,23 @@ public abstract partial class WordGame<TModel>
     {
         var (delay, step) = ErrorTimes;
         CallLater(SoundWrong, delay);
-        for (var place = 0; place < entry.Length; place++) letters[entry.Word.Cells[place]].ShowError(delay + step * place);
+        for (var place = 0; place < entry.Length; place++)
+            letters[entry.Word.Cells[place]].ShowError(delay + step * place);
     }
 
     private void HideErrors(WordEntry entry)
     {
         StopTimer(SoundWrong);
-        foreach (var cell in entry.Word.Cells) letters[cell].HideError();
+        foreach (var cell in entry.Word.Cells)
+            letters[cell].HideError();
     }
 
     private static void SoundWrong() => Sfx.Play("IncorrectAnswer");
 
     protected override void TakeBack()
     {
-        if (Model is { Entry: { Last: >= 0 and var last } } model) TakeBack(model, last);
+        if (Model is { Entry: { Last: >= 0 and var last } } model)
+            TakeBack(model, last);
     }
 
     private void TakeBack(TModel model, int place)
@@ -93,8 +102,10 @@ public abstract partial class WordGame<TModel>
     {
         model.SetFound(word);
         ShowEntry(model, true);
-        if (rewarded.Add(word) && (PaysAgain || !model.Awarded)) Reward(model, word);
-        else Pulse(word);
+        if (rewarded.Add(word) && (PaysAgain || !model.Awarded))
+            Reward(model, word);
+        else
+            Pulse(word);
         RewardCrossings(model, word.Cells);
         CheckCompletion();
     }
@@ -103,7 +114,8 @@ public abstract partial class WordGame<TModel>
     private void RewardCrossings(TModel model, IReadOnlyList<int> cells)
     {
         foreach (var word in model.Words)
-            if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word)) Reward(model, word);
+            if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word))
+                Reward(model, word);
     }
 
     private void Reward(TModel model, WordRun word)
@@ -114,7 +126,8 @@ public abstract partial class WordGame<TModel>
 
     private void Pulse(WordRun word)
     {
-        for (var place = 0; place < word.Cells.Count; place++) letters[word.Cells[place]].letterPulse(PulseDelay + PulseStep * place);
+        for (var place = 0; place < word.Cells.Count; place++)
+            letters[word.Cells[place]].letterPulse(PulseDelay + PulseStep * place);
     }
 
     // Paid helpers
@@ -134,21 +147,24 @@ public abstract partial class WordGame<TModel>
         Sfx.Play("ButtonForward");
         UseHelper(helpButton_RemoveWrongLetters!, model =>
         {
-            if (model.Entry is not { } entry || model.HasOnlyOwnLetters(entry.Word)) return false;
+            if (model.Entry is not { } entry || model.HasOnlyOwnLetters(entry.Word))
+                return false;
             DropLetters(model);
             model.RemoveExcessLetters(entry.Word);
             model.Select(entry.Word);
             ShowKeys(model, model.Entry);
             for (var place = 0; place < entry.Length; place++)
             {
-                if (entry[place] == 0 || Keys.FindFree(entry[place]) is not (>= 0 and var key)) continue;
+                if (entry[place] == 0 || Keys.FindFree(entry[place]) is not (>= 0 and var key))
+                    continue;
                 model.Entry.GoTo(place);
                 model.Entry.Put(entry[place], key);
                 Keys[key].ButtonInteraction(false);
             }
             model.Entry.GoTo(0);
             ShowEntry(model, true);
-            if (model.Entry.IsFull) ShowWrong(model.Entry);
+            if (model.Entry.IsFull)
+                ShowWrong(model.Entry);
             return true;
         });
     }
@@ -156,17 +172,22 @@ public abstract partial class WordGame<TModel>
     /// <summary>Reveals the next letter. If the player has used it in a wrong place of the word, it is taken from there, and that cell is filled next.</summary>
     private bool Reveal(TModel model)
     {
-        if (model.Entry is not { IsFull: false } entry) return false;
+        if (model.Entry is not { IsFull: false } entry)
+            return false;
         var (next, letter, misplaced) = (entry.Next, model.GetSolutionLetter(entry.NextCell), Nothing);
         if (Keys.FindFree(letter) < 0)
         {
-            misplaced = Enumerable.Range(0, entry.Length).FirstOrDefault(place => entry[place] == letter && model.GetSolutionLetter(entry.Word.Cells[place]) != letter, Nothing);
-            if (misplaced < 0) return false;
+            misplaced = Enumerable
+                .Range(0, entry.Length)
+                .FirstOrDefault(place => entry[place] == letter && model.GetSolutionLetter(entry.Word.Cells[place]) != letter, Nothing);
+            if (misplaced < 0)
+                return false;
             TakeBack(model, misplaced);
             entry.GoTo(next);
         }
         Write(Keys.FindFree(letter), true);
-        if (misplaced < 0 || model.Entry != entry) return true;
+        if (misplaced < 0 || model.Entry != entry)
+            return true;
         entry.GoTo(misplaced);
         entry.Hand.GoTo(misplaced);
         Light(model, true);

@@ -4,16 +4,20 @@ using Gridwise.Rules.Words;
 namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The base class of games in which the player selects a word in a grid, and writes it with a row of letters.</summary>
-public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel : WordPuzzle
+public abstract partial class WordGame<TModel> : LetterGame<TModel>
+    where TModel : WordPuzzle
 {
     /// <summary>The fraction of a cell that a drag has to cover to select the word in its direction.</summary>
     private const float DragShare = 0.4f;
 
-    private const float PulseStep = 0.05f, PulseDelay = 0.2f;
+    private const float PulseStep = 0.05f;
+    private const float PulseDelay = 0.2f;
 
     private CrosswordLetter[] letters = [];
     private Vector2 touched;
-    private int dragged = Nothing, lifted = Nothing, lastWord = Nothing;
+    private int dragged = Nothing;
+    private int lifted = Nothing;
+    private int lastWord = Nothing;
 
     public required CrosswordBoard Board { get; init; }
 
@@ -30,13 +34,16 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     protected override void ShowBoard(TModel model)
     {
-        if (!RenderingForTexture) model.Select(null);
+        if (!RenderingForTexture)
+            model.Select(null);
         letters = new CrosswordLetter[model.Width * model.Height];
         for (var cell = 0; cell < letters.Length; cell++)
         {
             letters[cell] = new();
-            if (model.IsBlank(cell)) letters[cell].MakeBlank(model.IsOutside(cell));
-            else letters[cell].SetNumber(model.GetNumber(cell));
+            if (model.IsBlank(cell))
+                letters[cell].MakeBlank(model.IsOutside(cell));
+            else
+                letters[cell].SetNumber(model.GetNumber(cell));
         }
         Board.ShowGrid(letters, model.Width, model.Height);
         (LastCell, lastWord) = (model.Words[0].Start, Nothing);
@@ -52,12 +59,14 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
             letters[cell].HideError();
         }
         Board.Repaint();
-        if (RenderingForTexture) return;
+        if (RenderingForTexture)
+            return;
         Keys.LongestRow = model.LongestRow;
         // Don't reward words that are already complete: they were revealed, or rewarded before, possibly before a restart.
         rewarded.UnionWith(model.Words.Where((word, place) => model.IsWordCorrect(word) || model.Notes.Contains((PuzzleNote.WordPaid, (byte)place))));
         ShowEntry(model, false);
-        if (model.Entry is { IsFull: true } entry && !model.IsWordCorrect(entry.Word)) ShowWrong(entry);
+        if (model.Entry is { IsFull: true } entry && !model.IsWordCorrect(entry.Word))
+            ShowWrong(entry);
     }
 
     /// <summary>Overridden to keep the selected word when the menu opens.</summary>
@@ -74,22 +83,33 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
             return;
         }
         for (var place = 0; place < entry.Length; place++)
-            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place]);
+            if (!entry.IsDone(place))
+                letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place]);
         Light(model, animate);
-        if (model.IsWordCorrect(entry.Word)) Keys.Hide();
-        else ShowKeys(model, entry);
+        if (model.IsWordCorrect(entry.Word))
+            Keys.Hide();
+        else
+            ShowKeys(model, entry);
         lastWord = model.PlaceOf(entry.Word);
     }
 
     private void Light(TModel model, bool animate)
     {
-        if (model.Entry is not null) LastCell = model.Entry.NextCell;
+        if (model.Entry is not null)
+            LastCell = model.Entry.NextCell;
         // Highlight the word where typing would start.
         var waiting = model.Entry is null && !RenderingForTexture ? FindNext(model) : null;
         for (var cell = 0; cell < letters.Length; cell++)
         {
             var place = model.Entry?.PlaceOf(cell) ?? Nothing;
-            letters[cell].Hilight(waiting?.Cells.Contains(cell) == true ? CrosswordLetter.Waiting : place < 0 ? CrosswordLetter.Unlit : place == model.Entry!.Next && !model.Entry.IsFull ? CrosswordLetter.Next : CrosswordLetter.InWord, animate);
+            letters[cell]
+                .Hilight(
+                    waiting?.Cells.Contains(cell) == true ? CrosswordLetter.Waiting
+                        : place < 0 ? CrosswordLetter.Unlit
+                        : place == model.Entry!.Next && !model.Entry.IsFull ? CrosswordLetter.Next
+                        : CrosswordLetter.InWord,
+                    animate
+                );
         }
     }
 
@@ -99,9 +119,11 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         var row = model.RowFor(entry.Word);
         Keys.Show(row, row.Length > Keys.MostInRow ? 2 : 1);
         for (var place = 0; place < entry.Length; place++)
-            if (entry[place] != 0) Keys[entry.KeyAt(place)].ButtonInteraction(false);
+            if (entry[place] != 0)
+                Keys[entry.KeyAt(place)].ButtonInteraction(false);
         for (var place = 0; place < entry.Length; place++)
-            if (entry.IsDone(place) && Keys.FindFree(model.GetSolutionLetter(entry.Word.Cells[place])) is >= 0 and var key) Keys[key].ButtonInteraction(false);
+            if (entry.IsDone(place) && Keys.FindFree(model.GetSolutionLetter(entry.Word.Cells[place])) is >= 0 and var key)
+                Keys[key].ButtonInteraction(false);
     }
 
     // Selecting a word
@@ -112,20 +134,24 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         // The player's letter in this cell is removed when the touch ends, unless it has become a drag.
         var isWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
         (touched, dragged, lifted) = (touch.localPosition, isWritten ? Nothing : cell, isWritten ? cell : Nothing);
-        if (!isWritten) Clicked_GridLetter(cell);
+        if (!isWritten)
+            Clicked_GridLetter(cell);
     }
 
     protected override void TouchMoved(TouchData touch)
     {
         var way = touch.localPosition - touched;
-        if (way.Length() < DragShare * Board.CellSide) return;
-        if (dragged >= 0) LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
+        if (way.Length() < DragShare * Board.CellSide)
+            return;
+        if (dragged >= 0)
+            LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
         dragged = lifted = Nothing;
     }
 
     protected override void TouchEnded(TouchData touch)
     {
-        if (lifted >= 0) Clicked_GridLetter(lifted);
+        if (lifted >= 0)
+            Clicked_GridLetter(lifted);
         dragged = lifted = Nothing;
     }
 
@@ -134,7 +160,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     /// <summary>Removes the player's letter in this cell if there is one. Otherwise selects the word through the cell; another tap switches to the crossing word.</summary>
     public void Clicked_GridLetter(int cell)
     {
-        if (Model is not { } model || cell < 0 || model.IsBlank(cell)) return;
+        if (Model is not { } model || cell < 0 || model.IsBlank(cell))
+            return;
         var place = model.Entry?.PlaceOf(cell) ?? Nothing;
         if (place >= 0 && model.Entry![place] != 0)
         {
@@ -143,11 +170,15 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         }
         var across = IsOpen(model.WordAt(cell, true));
         var down = IsOpen(model.WordAt(cell, false));
-        if ((across ?? down) is null) return;
+        if ((across ?? down) is null)
+            return;
         WordRun word;
-        if (across is null || down is null) word = (across ?? down)!;
-        else if (place >= 0) word = model.Entry!.Word.Across ? down : across;
-        else word = FirstOf(model, cell, across, down);
+        if (across is null || down is null)
+            word = (across ?? down)!;
+        else if (place >= 0)
+            word = model.Entry!.Word.Across ? down : across;
+        else
+            word = FirstOf(model, cell, across, down);
         Choose(model, word, place >= 0 && word == model.Entry!.Word ? cell : Nothing);
 
         WordRun? IsOpen(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
@@ -159,7 +190,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     /// <summary>Selects the word through a cell in the direction of a drag.</summary>
     public virtual void LetterDragged(int cell, bool across)
     {
-        if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word) Choose(model, word, Nothing);
+        if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word)
+            Choose(model, word, Nothing);
     }
 
     /// <summary>Selects a word, or moves to another cell of the selected one.</summary>
@@ -185,15 +217,18 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     /// <summary>Discards the letters of an unsolved word when the player leaves it.</summary>
     private void DropLetters(TModel model)
     {
-        if (model.Entry is not { } entry) return;
+        if (model.Entry is not { } entry)
+            return;
         HideErrors(entry);
         for (var place = 0; place < entry.Length; place++)
-            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0');
+            if (!entry.IsDone(place))
+                letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0');
     }
 
     protected override void ClearSelection()
     {
-        if (Model is not { Entry: not null } model) return;
+        if (Model is not { Entry: not null } model)
+            return;
         DropLetters(model);
         model.Select(null);
         ShowEntry(model, true);
@@ -204,20 +239,27 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     protected override void LetterTyped(char letter)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         // If the last word is complete, continue with the next one.
-        if (model.Entry is null || model.IsWordCorrect(model.Entry.Word)) NextWord(false);
-        if (model.Entry is { IsFull: true } full && Keys.Has(letter)) BeginAnew(model, full);
-        if (model.Entry is not { } entry) return;
-        if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
-        if (model.IsWordCorrect(entry.Word)) WordEnds(model.SolutionOf(entry.Word).Skip(entry.Hand.Place));
+        if (model.Entry is null || model.IsWordCorrect(model.Entry.Word))
+            NextWord(false);
+        if (model.Entry is { IsFull: true } full && Keys.Has(letter))
+            BeginAnew(model, full);
+        if (model.Entry is not { } entry)
+            return;
+        if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown))
+            base.LetterTyped(letter);
+        if (model.IsWordCorrect(entry.Word))
+            WordEnds(model.SolutionOf(entry.Word).Skip(entry.Hand.Place));
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
     }
 
     protected override void NextWord(bool backwards)
     {
-        if (Model is { } model && FindNext(model, backwards) is { } word) Choose(model, word, Nothing);
+        if (Model is { } model && FindNext(model, backwards) is { } word)
+            Choose(model, word, Nothing);
     }
 
     /// <summary>The next unsolved word, or the previous one; null if all are solved.</summary>
@@ -227,20 +269,23 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         for (var steps = 0; steps < count; steps++)
         {
             at = (at + (backwards ? count - 1 : 1) + count) % count;
-            if (!model.IsWordCorrect(model.Words[at])) return model.Words[at];
+            if (!model.IsWordCorrect(model.Words[at]))
+                return model.Words[at];
         }
         return null;
     }
 
     protected override void Turn()
     {
-        if (Model is { Entry: { } entry } model && model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other)) Choose(model, other, entry.NextCell);
+        if (Model is { Entry: { } entry } model && model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other))
+            Choose(model, other, entry.NextCell);
     }
 
     /// <summary>Handles an arrow key. Along the word, it moves to the next open cell, and beyond the end to the next word; across the word, it selects the crossing one.</summary>
     protected override void MoveCursor(int x, int y)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         BackToBoard();
         var (cell, across, entry) = (LastCell, x != 0, model.Entry);
         if (entry?.Word.Across != across && Waits(cell))
@@ -251,9 +296,11 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         for (var steps = 1; steps < letters.Length; steps++)
         {
             cell = (cell / model.Width + y + model.Height) % model.Height * model.Width + (cell % model.Width + x + model.Width) % model.Width;
-            if (model.IsBlank(cell) || model.letterFound(cell)) continue;
+            if (model.IsBlank(cell) || model.letterFound(cell))
+                continue;
             var place = entry?.PlaceOf(cell) ?? Nothing;
-            if (place >= 0 && entry![place] != 0) continue;
+            if (place >= 0 && entry![place] != 0)
+                continue;
             // An open cell belongs to at least one unsolved word.
             Choose(model, place >= 0 ? entry!.Word : model.WordAt(cell, across) ?? model.WordAt(cell, !across)!, cell);
             return;

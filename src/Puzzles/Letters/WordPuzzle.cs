@@ -6,7 +6,10 @@ namespace Gridwise.Puzzles.Letters;
 public abstract class WordPuzzle : PuzzleData
 {
     /// <summary>The state of a cell: open, or with a permanent letter because its word was found, or the letter was revealed or given.</summary>
-    public const byte Open = 0, Found = 1, Revealed = 2, Printed = 3;
+    public const byte Open = 0;
+    public const byte Found = 1;
+    public const byte Revealed = 2;
+    public const byte Printed = 3;
 
     private WordRun[][] through = [];
 
@@ -65,7 +68,13 @@ public abstract class WordPuzzle : PuzzleData
 
     public byte letterFoundType(int cell) => permanentData[cell];
 
-    public LetterForm FormOf(int cell) => permanentData[cell] switch { Revealed => LetterForm.Revealed, Printed => LetterForm.Printed, _ => LetterForm.Written };
+    public LetterForm FormOf(int cell) =>
+        permanentData[cell] switch
+        {
+            Revealed => LetterForm.Revealed,
+            Printed => LetterForm.Printed,
+            _ => LetterForm.Written,
+        };
 
     public bool IsWordCorrect(WordRun word) => word.Cells.All(letterFound);
 
@@ -94,7 +103,8 @@ public abstract class WordPuzzle : PuzzleData
         Select(null);
         ClearUndo();
         MarkAsNeedsSaving();
-        if (Words.All(IsWordCorrect)) Completed = true;
+        if (Words.All(IsWordCorrect))
+            Completed = true;
     }
 
     /// <summary>Selects a word, or none. The letters of the previous word are lost if it isn't found.</summary>
@@ -104,7 +114,8 @@ public abstract class WordPuzzle : PuzzleData
     public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
         base.RemoteSaveChanged(saveData, completed, awarded);
-        if (remotelyChanged) ClearUndo();
+        if (remotelyChanged)
+            ClearUndo();
     }
 
     protected override IEnumerable<int> PaidWords => Words.Index().Where(word => IsWordCorrect(word.Item)).Select(static word => word.Index);
@@ -114,7 +125,8 @@ public abstract class WordPuzzle : PuzzleData
     /// <summary>At easy, the rows of letters contain no wrong ones, either.</summary>
     public override void PerformDifficultyReveal()
     {
-        if (!DifficultyRevealAvailable) return;
+        if (!DifficultyRevealAvailable)
+            return;
         Clear();
         GiveAway();
         // Revealed letters don't count as progress.
@@ -126,7 +138,8 @@ public abstract class WordPuzzle : PuzzleData
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < permanentData.Length; cell++)
-            if (!IsBlank(cell) && !IsPrinted(cell)) permanentData[cell] = Found;
+            if (!IsBlank(cell) && !IsPrinted(cell))
+                permanentData[cell] = Found;
         Select(null);
         Completed = true;
         needsSaving = true;
@@ -154,14 +167,17 @@ public abstract class WordPuzzle : PuzzleData
     protected void GiveAway()
     {
         for (var cell = 0; cell < permanentData.Length; cell++)
-            if (!IsBlank(cell) && permanentData[cell] == Open && IsGivenAway(cell)) permanentData[cell] = Revealed;
-        if (Difficulty == PuzzleDifficulty.Easy) BareWords.UnionWith(Words);
+            if (!IsBlank(cell) && permanentData[cell] == Open && IsGivenAway(cell))
+                permanentData[cell] = Revealed;
+        if (Difficulty == PuzzleDifficulty.Easy)
+            BareWords.UnionWith(Words);
     }
 
     /// <summary>Clears all of the player's progress.</summary>
     protected override void Clear()
     {
-        for (var cell = 0; cell < permanentData.Length; cell++) permanentData[cell] = IsPrinted(cell) ? Printed : Open;
+        for (var cell = 0; cell < permanentData.Length; cell++)
+            permanentData[cell] = IsPrinted(cell) ? Printed : Open;
         BareWords.Clear();
         Select(null);
     }
@@ -170,7 +186,8 @@ public abstract class WordPuzzle : PuzzleData
     protected void SetLetters(WordRun word)
     {
         foreach (var cell in word.Cells)
-            if (permanentData[cell] == Open) permanentData[cell] = Found;
+            if (permanentData[cell] == Open)
+                permanentData[cell] = Found;
     }
 
     public override bool IsBlank() => permanentData.All(static code => code is Open or Printed);
@@ -185,9 +202,11 @@ public abstract class WordPuzzle : PuzzleData
 
     protected override byte[] Snapshot()
     {
-        if (Entry is not { } entry) return [];
+        if (Entry is not { } entry)
+            return [];
         var snapshot = new List<byte> { (byte)PlaceOf(entry.Word), (byte)entry.Next };
-        for (var place = 0; place < entry.Length; place++) snapshot.AddRange([(byte)entry[place], (byte)entry.KeyAt(place)]);
+        for (var place = 0; place < entry.Length; place++)
+            snapshot.AddRange([(byte)entry[place], (byte)entry.KeyAt(place)]);
         return [.. snapshot];
     }
 
@@ -195,11 +214,13 @@ public abstract class WordPuzzle : PuzzleData
     {
         // The word may be complete by now, because of letters that were revealed since.
         Select(snapshot is [var word, ..] && !IsWordCorrect(Words[word]) ? Words[word] : null);
-        if (Entry is not { } entry) return;
+        if (Entry is not { } entry)
+            return;
         for (var place = 0; place < entry.Length; place++)
         {
             var letter = (char)snapshot![2 + 2 * place];
-            if (letter == 0 || entry.IsDone(place)) continue;
+            if (letter == 0 || entry.IsDone(place))
+                continue;
             entry.GoTo(place);
             entry.Put(letter, snapshot[3 + 2 * place]);
         }

@@ -5,9 +5,17 @@ namespace Gridwise.Puzzles.LinkWords;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class LinkWordsCell : IGridCell
 {
-    private const float SelectTime = 0.15f, ComeTime = 0.3f, GoTime = 0.15f, ErrorTime = 0.4f, SpinTime = 0.8f;
+    private const float SelectTime = 0.15f;
+    private const float ComeTime = 0.3f;
+    private const float GoTime = 0.15f;
+    private const float ErrorTime = 0.4f;
+    private const float SpinTime = 0.8f;
 
-    private Glide selected, correct, error, arrival = new(1), spin;
+    private Glide selected;
+    private Glide correct;
+    private Glide error;
+    private Glide arrival = new(1);
+    private Glide spin;
 
     /// <summary>The visible letter; 0 if there is no cell.</summary>
     public char Letter { get; private set; }
@@ -31,14 +39,17 @@ public sealed class LinkWordsCell : IGridCell
     public void SetLetter(char letter, LetterForm form, bool animate)
     {
         var isOpen = letter == PuzzleData_LinkWords.Open;
-        if (isOpen && animate) arrival.To(0, GoTime);
+        if (isOpen && animate)
+            arrival.To(0, GoTime);
         else if (letter != Letter || arrival.Goal == 0)
         {
             arrival.Set(animate && !isOpen ? 0 : 1);
-            if (animate) arrival.To(1, ComeTime);
+            if (animate)
+                arrival.To(1, ComeTime);
         }
         // Keep the old letter until it has disappeared.
-        if (!isOpen || !animate) (Letter, Form) = (letter, form);
+        if (!isOpen || !animate)
+            (Letter, Form) = (letter, form);
     }
 
     /// <summary>Whether the cell is in the word where typing would start.</summary>

@@ -7,7 +7,8 @@ namespace Gridwise.Puzzles.LinkWords;
 /// <summary>The game of linked words. The player selects a cell, and presses a letter for it. Words that are right stay.</summary>
 public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 {
-    private const float SpinDelay = 0.4f, SpinStep = 0.02f;
+    private const float SpinDelay = 0.4f;
+    private const float SpinStep = 0.02f;
 
     private int selectedCell = Nothing;
 
@@ -44,8 +45,10 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         (selectedCell, writing) = (Nothing, null);
         Board.Lay(model);
         LastCell = Enumerable.Range(0, Board.Count).First(model.IsSquare);
-        if (TitleRenTex is not null) TitleRenTex.Value = model.Title;
-        if (RenderingForTexture) return;
+        if (TitleRenTex is not null)
+            TitleRenTex.Value = model.Title;
+        if (RenderingForTexture)
+            return;
         var rows = (model.InitialLetters.Length + LinkWordsContent.LettersPerRow - 1) / LinkWordsContent.LettersPerRow;
         RowsOfKeys?.Invoke(rows);
         Keys.Show(model.InitialLetters, rows, LinkWordsContent.LettersPerRow);
@@ -53,19 +56,24 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     protected override void ShowModel(PuzzleData_LinkWords model)
     {
-        for (var cell = 0; cell < Board.Count; cell++) Board.Square(cell).HideError();
+        for (var cell = 0; cell < Board.Count; cell++)
+            Board.Square(cell).HideError();
         Board.ShowLetters(model, false);
-        if (RenderingForTexture) return;
+        if (RenderingForTexture)
+            return;
         completeWithErrorsPanel?.Hide();
         Select(Nothing);
-        for (var key = 0; key < model.InitialLetters.Length; key++) Keys[key].ButtonInteraction(true);
-        foreach (var letter in model.GetEnteredLetters()) UseKey(letter);
+        for (var key = 0; key < model.InitialLetters.Length; key++)
+            Keys[key].ButtonInteraction(true);
+        foreach (var letter in model.GetEnteredLetters())
+            UseKey(letter);
     }
 
     /// <summary>Disables a key with this letter. It doesn't matter which one, if there are several.</summary>
     private void UseKey(char letter)
     {
-        if (Keys.FindFree(letter) is >= 0 and var key) Keys[key].ButtonInteraction(false);
+        if (Keys.FindFree(letter) is >= 0 and var key)
+            Keys[key].ButtonInteraction(false);
     }
 
     private void FreeKey(char letter) =>
@@ -73,17 +81,20 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     private void Select(int cell)
     {
-        if (selectedCell >= 0) Board.Square(selectedCell).Select(false);
+        if (selectedCell >= 0)
+            Board.Square(selectedCell).Select(false);
         selectedCell = cell;
         if (cell >= 0)
         {
             Board.Square(cell).Select(true);
             LastCell = cell;
-            if (ByKeys) Board.Cursor = cell;
+            if (ByKeys)
+                Board.Cursor = cell;
         }
         // If no cell is selected, highlight the word where typing would start.
         var waiting = cell < 0 && !RenderingForTexture && Model is { Completed: false } model ? NextOpenWord(model, false) : null;
-        for (var square = 0; square < Board.Count; square++) Board.Square(square).Waits = waiting?.Cells.Contains(square) == true;
+        for (var square = 0; square < Board.Count; square++)
+            Board.Square(square).Waits = waiting?.Cells.Contains(square) == true;
         Board.Repaint();
         UpdateHelperButtons();
     }
@@ -95,13 +106,16 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>Selects a cell. If it has a letter of the player, that is returned to the keys. If its letter is permanent, selects an open word through the cell.</summary>
     public void Clicked_Cell(int cell)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model || cell < 0 || announcedCompleted) return;
+        if (Model is not { DifficultyRevealAvailable: false } model || cell < 0 || announcedCompleted)
+            return;
         if (!CanStandOn(cell))
         {
-            if (model.IsSquare(cell)) ChooseThrough(model, cell);
+            if (model.IsSquare(cell))
+                ChooseThrough(model, cell);
             return;
         }
-        if (cell == selectedCell && model.IsBlank(cell)) return;
+        if (cell == selectedCell && model.IsBlank(cell))
+            return;
         Sfx.Play("SelectWord");
         writing = null;
         Clear(model, cell);
@@ -112,7 +126,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     private void ChooseThrough(PuzzleData_LinkWords model, int cell)
     {
         var open = new[] { model.WordAt(cell, true), model.WordAt(cell, false) }.OfType<WordRun>().Where(word => word.Cells.Any(model.IsBlank));
-        if (open.OrderBy(word => word == writing).ThenBy(word => word.Start != cell).FirstOrDefault() is { } word) Begin(model, word);
+        if (open.OrderBy(word => word == writing).ThenBy(word => word.Start != cell).FirstOrDefault() is { } word)
+            Begin(model, word);
     }
 
     private void Begin(PuzzleData_LinkWords model, WordRun word)
@@ -126,7 +141,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     private void Clear(PuzzleData_LinkWords model, int cell)
     {
         Board.Square(cell).HideError();
-        if (model.IsBlank(cell)) return;
+        if (model.IsBlank(cell))
+            return;
         var letter = model.GetCell(cell);
         model.SetPlayer(cell, PuzzleData_LinkWords.Open);
         FreeKey(letter);
@@ -145,14 +161,16 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>Called when a key is pressed. Puts its letter into the selected cell, and moves on to the next one.</summary>
     public void Clicked_Letter(int key)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model) return;
+        if (Model is not { DifficultyRevealAvailable: false } model)
+            return;
         if (selectedCell is not (>= 0 and var cell))
         {
             Refuse();
             return;
         }
         Sfx.Play("SelectLetter");
-        if (!model.IsBlank(cell)) FreeKey(model.GetCell(cell));
+        if (!model.IsBlank(cell))
+            FreeKey(model.GetCell(cell));
         var letter = Keys[key].SelectedLetter;
         model.SetPlayer(cell, letter);
         Keys[key].ButtonInteraction(false);
@@ -165,7 +183,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Select(Nothing);
         Board.ShowLetters(model, true);
         AfterMove(cell);
-        if (announcedCompleted) return;
+        if (announcedCompleted)
+            return;
         CountErrors();
         Select(FindNext(model, cell));
     }
@@ -173,7 +192,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>If the board is full but not right, shows how many cells are wrong.</summary>
     private void CountErrors()
     {
-        if (Model?.IsCompleteWithErrors() is > 0 and var wrong) completeWithErrorsPanel?.Show(StringTable.Count("LinkWords_wrong", wrong));
+        if (Model?.IsCompleteWithErrors() is > 0 and var wrong)
+            completeWithErrorsPanel?.Show(StringTable.Count("LinkWords_wrong", wrong));
     }
 
     public override void OnEntered()
@@ -188,9 +208,12 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         base.RedoUndoDone();
         CountErrors();
         // If undo has removed a single letter, select its cell, so that the player can enter another one.
-        if (Enumerable.Range(0, Board.Count).Where(cell => Board.Square(cell).Letter != before[cell]).ToArray() is not [var changed] || !IsOpen(changed)) return;
-        if (writing?.Cells.Contains(changed) == true) hand.GoTo(writing.PlaceOf(changed));
-        else writing = null;
+        if (Enumerable.Range(0, Board.Count).Where(cell => Board.Square(cell).Letter != before[cell]).ToArray() is not [var changed] || !IsOpen(changed))
+            return;
+        if (writing?.Cells.Contains(changed) == true)
+            hand.GoTo(writing.PlaceOf(changed));
+        else
+            writing = null;
         Select(changed);
     }
 
@@ -199,26 +222,33 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>The cell for the next letter: in the word that is being written, or otherwise in the word through this cell whose next open cell is closer.</summary>
     private int FindNext(PuzzleData_LinkWords model, int cell)
     {
-        if (writing is not null) return Write(writing, FirstOpen(writing, cell));
+        if (writing is not null)
+            return Write(writing, FirstOpen(writing, cell));
         var (across, down) = (model.WordAt(cell, true), model.WordAt(cell, false));
         var (right, below) = (FirstOpen(across, Nothing), FirstOpen(down, Nothing));
-        if (right < 0 || across!.Cells[^1] == cell) return Write(down, FirstOpen(down, cell));
-        if (below < 0 || down!.Cells[^1] == cell) return Write(across, FirstOpen(across, cell));
-        if (across.Start == cell != (down.Start == cell)) return across.Start == cell ? Write(across, right) : Write(down, below);
+        if (right < 0 || across!.Cells[^1] == cell)
+            return Write(down, FirstOpen(down, cell));
+        if (below < 0 || down!.Cells[^1] == cell)
+            return Write(across, FirstOpen(across, cell));
+        if (across.Start == cell != (down.Start == cell))
+            return across.Start == cell ? Write(across, right) : Write(down, below);
         var (aside, under) = (right - cell, (below - cell) / model.Width);
-        if (aside > 0 && (aside < under || under < 0)) return Write(across, right);
+        if (aside > 0 && (aside < under || under < 0))
+            return Write(across, right);
         return under > 0 && (aside < 0 || under < aside) ? Write(down, below) : Nothing;
 
         int FirstOpen(WordRun? word, int after)
         {
             foreach (var place in word?.Cells ?? [])
-                if (place > after && model.IsBlank(place)) return place;
+                if (place > after && model.IsBlank(place))
+                    return place;
             return Nothing;
         }
 
         int Write(WordRun? word, int next)
         {
-            if (writing is null && word is not null) hand.GoTo(word.PlaceOf(cell) + 1);
+            if (writing is null && word is not null)
+                hand.GoTo(word.PlaceOf(cell) + 1);
             writing = next < 0 ? null : word;
             return next;
         }
@@ -230,7 +260,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         var delay = SpinDelay;
         for (var cell = Board.Count - 1; cell >= 0; cell--)
         {
-            if (!model.IsSquare(cell)) continue;
+            if (!model.IsSquare(cell))
+                continue;
             Board.Square(cell).Wave(delay);
             delay += SpinStep;
         }
@@ -240,12 +271,16 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     protected override void LetterTyped(char letter)
     {
-        if (!HasSelection) NextWord(false);
+        if (!HasSelection)
+            NextWord(false);
         var word = writing;
-        if (Model is not { } model) return;
-        if (word?.PlaceOf(selectedCell) is >= 0 and var next && hand.Repeats(letter, next, model.GetSolution(selectedCell), Shown)) return;
+        if (Model is not { } model)
+            return;
+        if (word?.PlaceOf(selectedCell) is >= 0 and var next && hand.Repeats(letter, next, model.GetSolution(selectedCell), Shown))
+            return;
         base.LetterTyped(letter);
-        if (!HasSelection && word is not null) WordEnds(Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
+        if (!HasSelection && word is not null)
+            WordEnds(Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
 
         char Shown(int place) => char.ToUpperInvariant(model.GetCell(word!.Cells[place]));
     }
@@ -258,21 +293,26 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     protected override void CursorMoved(int cell)
     {
         writing = null;
-        if (CanStandOn(cell)) Select(cell);
+        if (CanStandOn(cell))
+            Select(cell);
     }
 
     /// <summary>Removes the letter of the selected cell, or if it has none, the one before it.</summary>
     protected override void TakeBack()
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         var cell = selectedCell >= 0 ? selectedCell : LastCell;
-        if (model.IsBlank(cell)) cell = Before(model, cell);
-        if (!CanStandOn(cell)) return;
+        if (model.IsBlank(cell))
+            cell = Before(model, cell);
+        if (!CanStandOn(cell))
+            return;
         var word = writing;
         Clear(model, cell);
         Select(cell);
         writing = word;
-        if (word is not null) hand.GoTo(word.PlaceOf(cell));
+        if (word is not null)
+            hand.GoTo(word.PlaceOf(cell));
     }
 
     private int Before(PuzzleData_LinkWords model, int cell)
@@ -284,17 +324,23 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>Selects the first open cell of the next unfinished word.</summary>
     protected override void NextWord(bool backwards)
     {
-        if (Model is { } model && NextOpenWord(model, backwards) is { } word) Begin(model, word);
+        if (Model is { } model && NextOpenWord(model, backwards) is { } word)
+            Begin(model, word);
     }
 
     private WordRun? NextOpenWord(PuzzleData_LinkWords model, bool backwards)
     {
-        var (count, at) = (model.Words.Count, model.Words.Index().FirstOrDefault(word => word.Item == (writing ?? model.WordAt(LastCell, true) ?? model.WordAt(LastCell, false))).Index);
-        if (selectedCell < 0 && writing is null) at -= backwards ? 0 : 1;
+        var (count, at) = (
+            model.Words.Count,
+            model.Words.Index().FirstOrDefault(word => word.Item == (writing ?? model.WordAt(LastCell, true) ?? model.WordAt(LastCell, false))).Index
+        );
+        if (selectedCell < 0 && writing is null)
+            at -= backwards ? 0 : 1;
         for (var steps = 0; steps < count; steps++)
         {
             at = (at + (backwards ? count - 1 : 1)) % count;
-            if (model.Words[at].Cells.Any(model.IsBlank)) return model.Words[at];
+            if (model.Words[at].Cells.Any(model.IsBlank))
+                return model.Words[at];
         }
         return null;
     }
@@ -309,13 +355,14 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     /// <summary>Reveals the letter of the selected cell, or of any open one.</summary>
     public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
-    {
-        int[] open = [.. Enumerable.Range(0, Board.Count).Where(model.IsBlank)];
-        if (open.Length == 0) return false;
-        var cell = open.Contains(selectedCell) ? selectedCell : open[World.Random.Next(open.Length)];
-        model.Reveal(cell);
-        UseKey(model.GetSolution(cell));
-        Written(model, cell);
-        return true;
-    });
+        {
+            int[] open = [.. Enumerable.Range(0, Board.Count).Where(model.IsBlank)];
+            if (open.Length == 0)
+                return false;
+            var cell = open.Contains(selectedCell) ? selectedCell : open[World.Random.Next(open.Length)];
+            model.Reveal(cell);
+            UseKey(model.GetSolution(cell));
+            Written(model, cell);
+            return true;
+        });
 }

@@ -7,10 +7,10 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.LinkWords];
 
     public override IEnumerable<Sample<PuzzleData_LinkWords>> Samples =>
-    [
-        new("Link words", PuzzleType.LinkWords, () => Begun(3), static game => ((LinkWordsGame)game).ChooseNext()),
-        new("Link words with errors", PuzzleType.LinkWords, Mixed, static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
-    ];
+        [
+            new("Link words", PuzzleType.LinkWords, () => Begun(3), static game => ((LinkWordsGame)game).ChooseNext()),
+            new("Link words with errors", PuzzleType.LinkWords, Mixed, static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
+        ];
 
     protected override bool Read(PuzzleData_LinkWords model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Text("Title"), row.Int("Width"), row.Int("Height"), row.Text("Grid"), save, completion);
@@ -24,9 +24,20 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
     {
         var model = new PuzzleData_LinkWords();
         var cells = string.Concat(rows.SelectMany(static row => row).Select(static sign => sign == "#" ? LinkWordsContent.NoSquare : sign[^1]));
-        if (!model.Create("", rows[0].Length, rows.Count, LinkWordsContent.Write(cells, rows[0].Length, string.Concat(cells.Where(char.IsAsciiLetterUpper)), []), null, 0)) return false;
+        if (
+            !model.Create(
+                "",
+                rows[0].Length,
+                rows.Count,
+                LinkWordsContent.Write(cells, rows[0].Length, string.Concat(cells.Where(char.IsAsciiLetterUpper)), []),
+                null,
+                0
+            )
+        )
+            return false;
         foreach (var (cell, sign) in rows.SelectMany(static row => row).Index())
-            if (sign[0] == '+') model.SetPlayer(cell, sign[^1]);
+            if (sign[0] == '+')
+                model.SetPlayer(cell, sign[^1]);
         var grid = board.Add(new LinkWordsBoard { Miniature = true });
         grid.Lay(model);
         grid.ShowLetters(model, false);
@@ -40,7 +51,8 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
         foreach (var (place, word) in model.Words.Index())
         {
             foreach (var cell in word.Cells)
-                if (place % every == 0 && model.IsBlank(cell)) model.SetPlayer(cell, model.GetSolution(cell));
+                if (place % every == 0 && model.IsBlank(cell))
+                    model.SetPlayer(cell, model.GetSolution(cell));
         }
         return model;
     }

@@ -7,7 +7,13 @@ namespace Gridwise.Puzzles.LinkWords;
 /// <summary>The screen of linked words.</summary>
 public static class LinkWordsScene
 {
-    private const float Width = 1326, Left = (World.Width - Width) / 2, Top = 226, KeysBottom = 1856, KeyHeight = 116, RowStep = 128, Gap = 24;
+    private const float Width = 1326;
+    private const float Left = (World.Width - Width) / 2;
+    private const float Top = 226;
+    private const float KeysBottom = 1856;
+    private const float KeyHeight = 116;
+    private const float RowStep = 128;
+    private const float Gap = 24;
 
     public static LinkWordsScreen Build(Node parent)
     {
@@ -18,7 +24,13 @@ public static class LinkWordsScene
         board.Add(game.Board);
         game.Touch = board.Add<TouchBox>();
         game.InputBlocker = GameDesk.Blocker(board);
-        var keys = LetterKeys.Build<CrosswordSelectionLetter>(desk.Column, KeysBottom - KeyHeight, KeyHeight, LinkWordsContent.MostLetters, game.Clicked_Letter);
+        var keys = LetterKeys.Build<CrosswordSelectionLetter>(
+            desk.Column,
+            KeysBottom - KeyHeight,
+            KeyHeight,
+            LinkWordsContent.MostLetters,
+            game.Clicked_Letter
+        );
         (keys.SingleHeight, keys.RowHeight, keys.RowStep) = (KeyHeight, KeyHeight, RowStep);
         (keys.LongestRow, keys.InColumn) = (7, (154, 92));
         desk.Printed = () => WideDesk.Around(SKRect.Inflate(game.Board.Area, 5, 5), game.Board.CellSide + 10, 160);
@@ -31,7 +43,17 @@ public static class LinkWordsScene
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("LinkWords_reveal"), "wand", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe),
+            game.helpButton_HelpMe = GameDesk.Helper(
+                desk,
+                1,
+                2,
+                StringTable.Get("LinkWords_reveal"),
+                "wand",
+                "HelperCost",
+                Transactions.Helper.Help,
+                "helpme.advanced",
+                game.Clicked_HelpMe
+            ),
         ];
         const float middle = Top + 600;
         game.NoErrors = GameDesk.NoErrors(desk, middle);
@@ -47,12 +69,21 @@ public static class LinkWordsScene
         node.Add<Panel>();
         var title = GameDesk.TileTitle(node);
         var board = Node.At("Board", node, 0, GameDesk.TileTitleHeight, Width, Width - GameDesk.TileTitleHeight).Add(new LinkWordsBoard { Miniature = true });
-        return node.Add(new LinkWordsGame { RenderingForTexture = true, Board = board, TitleRenTex = title });
+        return node.Add(
+            new LinkWordsGame
+            {
+                RenderingForTexture = true,
+                Board = board,
+                TitleRenTex = title,
+            }
+        );
     }
 
     private static Toast Errors(WideDesk desk, float middle)
     {
-        const float width = 900, height = 220, inset = 48;
+        const float width = 900;
+        const float height = 220;
+        const float inset = 48;
         var card = ToastScene.Card<Toast>(desk.Column, "Errors", middle, width, height, 3.5f);
         card.Words = Lay.Words(card.Node, "", inset, 0, width - 2 * inset, height, Theme.Heading, Theme.Ink, align: TextAlign.Centre);
         card.Words.Wrap = true;

@@ -27,7 +27,8 @@ public sealed class PuzzleData_LinkWords : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string? title, int w, int h, string? gridString, byte[]? savedata, int completed)
     {
-        if (LinkWordsContent.Read(gridString, w, h) is not { } stored) return false;
+        if (LinkWordsContent.Read(gridString, w, h) is not { } stored)
+            return false;
         (width, height, Title) = ((short)w, (short)h, title ?? "");
         (solution, InitialLetters) = stored;
         Words = WordRun.Find(w, h, IsSquare);
@@ -90,16 +91,19 @@ public sealed class PuzzleData_LinkWords : PuzzleData
     protected override void Clear()
     {
         foreach (var cell in ToFind)
-            if (!IsLocked(cell)) player[cell] = Open;
+            if (!IsLocked(cell))
+                player[cell] = Open;
     }
 
     protected override void PrepareDifficulty()
     {
-        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() =>
-        {
-            foreach (var cell in ToFind)
-                if (LinkWordsReveal.IsGiven(Difficulty, cell, through[cell])) player[cell] = char.ToLowerInvariant(solution[cell]);
-        });
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            PrepareReveal(() =>
+            {
+                foreach (var cell in ToFind)
+                    if (LinkWordsReveal.IsGiven(Difficulty, cell, through[cell]))
+                        player[cell] = char.ToLowerInvariant(solution[cell]);
+            });
     }
 
     /// <summary>Returns null if a letter would be used more often than it exists.</summary>
@@ -107,12 +111,18 @@ public sealed class PuzzleData_LinkWords : PuzzleData
     {
         var held = WithChanged(step, before, now);
         var needed = SaveOrder.CountBy(GetSolution).ToDictionary();
-        return held.Select(static letter => char.ToUpperInvariant((char)letter)).Where(char.IsAsciiLetter).CountBy(static letter => letter).All(letter => letter.Value <= needed.GetValueOrDefault(letter.Key)) ? held : null;
+        return held.Select(static letter => char.ToUpperInvariant((char)letter))
+            .Where(char.IsAsciiLetter)
+            .CountBy(static letter => letter)
+            .All(letter => letter.Value <= needed.GetValueOrDefault(letter.Key))
+            ? held
+            : null;
     }
 
     public override void ForceCompleted()
     {
-        foreach (var cell in ToFind) player[cell] = solution[cell];
+        foreach (var cell in ToFind)
+            player[cell] = solution[cell];
         Completed = true;
         Blank = false;
         needsSaving = true;
@@ -135,13 +145,18 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length < SaveOrder.Count()) return false;
+        if (save.Length < SaveOrder.Count())
+            return false;
         foreach (var (place, cell) in SaveOrder.Index())
         {
             var letter = (char)save[place];
             // Given letters always stay, and revealed letters are always right.
-            if (IsPrinted(cell)) continue;
-            player[cell] = char.IsAsciiLetterLower(letter) ? char.ToLowerInvariant(solution[cell]) : char.IsAsciiLetterUpper(letter) ? letter : Open;
+            if (IsPrinted(cell))
+                continue;
+            player[cell] =
+                char.IsAsciiLetterLower(letter) ? char.ToLowerInvariant(solution[cell])
+                : char.IsAsciiLetterUpper(letter) ? letter
+                : Open;
         }
         return true;
     }
@@ -149,7 +164,16 @@ public sealed class PuzzleData_LinkWords : PuzzleData
     public override bool IsBlank() => !AnythingEntered();
 
     /// <summary>Resets the grid to its given letters.</summary>
-    private void Lay() => player = [.. Enumerable.Range(0, solution.Length).Select(cell => !IsSquare(cell) ? '\0' : IsPrinted(cell) ? solution[cell] : Open)];
+    private void Lay() =>
+        player = [
+            .. Enumerable
+                .Range(0, solution.Length)
+                .Select(cell =>
+                    !IsSquare(cell) ? '\0'
+                    : IsPrinted(cell) ? solution[cell]
+                    : Open
+                ),
+        ];
 
     private void Put(int cell, char letter)
     {

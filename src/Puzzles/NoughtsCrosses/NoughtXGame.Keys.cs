@@ -20,12 +20,15 @@ public sealed partial class NoughtXGame
         if (selected_CellID < 0)
         {
             // No cell is selected, so only show the cursor, where the next symbol would be entered.
-            if (input.WasPressed(Key.X) || input.WasPressed(Key.O)) MoveCursor(0, 0);
+            if (input.WasPressed(Key.X) || input.WasPressed(Key.O))
+                MoveCursor(0, 0);
             return;
         }
         ByKeys |= input.WasPressed(Key.X) || input.WasPressed(Key.O) || input.WasPressed(Key.D0);
-        if (input.WasPressed(Key.X)) Choose(true);
-        else if (input.WasPressed(Key.O) || input.WasPressed(Key.D0)) Choose(false);
+        if (input.WasPressed(Key.X))
+            Choose(true);
+        else if (input.WasPressed(Key.O) || input.WasPressed(Key.D0))
+            Choose(false);
         else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && IsPlayers(Model!, selected_CellID) && Model!.isSet(selected_CellID))
             Erase(Model!, selected_CellID);
     }

@@ -12,10 +12,14 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     /// <summary>The maximum cell size. Small grids don't fill the whole width.</summary>
     private const float LargestCell = 220;
 
-    private readonly ZeroOrXCell[] CellList = [.. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell())];
+    private readonly ZeroOrXCell[] CellList =
+    [
+        .. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell()),
+    ];
     private int selected_CellID = Nothing;
     private bool dragged;
-    private Vector2 touchedAt, dragDirection;
+    private Vector2 touchedAt;
+    private Vector2 dragDirection;
     private string DragOverName = "";
 
     public required NoughtXBoard Board { get; init; }
@@ -53,7 +57,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     {
         (DragOverName, dragged, ByKeys) = ("", false, false);
         var cell = cellID - 1;
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         if (!IsPlayers(model, cell))
         {
             RemoveInputButtons();
@@ -73,30 +78,38 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     /// <summary>Called while the finger is dragged towards a symbol. The last one that it has passed counts.</summary>
     public void LetterDragged(Vector2 direction, string name)
     {
-        if (!ChooserIsOpen) return;
+        if (!ChooserIsOpen)
+            return;
         dragged = true;
         dragDirection = direction;
-        if (name is not (SymbolChooser.Cross or SymbolChooser.Nought)) return;
+        if (name is not (SymbolChooser.Cross or SymbolChooser.Nought))
+            return;
         DragOverName = name;
         NoughtAndCrossObject!.Light(name);
     }
 
     public void End_Touch_Cell()
     {
-        if (!dragged || !ChooserIsOpen) return;
+        if (!dragged || !ChooserIsOpen)
+            return;
         dragged = false;
-        if (dragDirection.Length() < ShortDrag) return;
-        if (DragOverName.Length > 0) Choose(DragOverName == SymbolChooser.Cross);
-        else RemoveInputButtons();
+        if (dragDirection.Length() < ShortDrag)
+            return;
+        if (DragOverName.Length > 0)
+            Choose(DragOverName == SymbolChooser.Cross);
+        else
+            RemoveInputButtons();
     }
 
     /// <summary>Removes a cell's symbol.</summary>
     public void Clicked_Cell_Long(int cellID)
     {
         var cell = cellID - 1;
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         RemoveInputButtons();
-        if (IsPlayers(model, cell) && model.isSet(cell)) Erase(model, cell);
+        if (IsPlayers(model, cell) && model.isSet(cell))
+            Erase(model, cell);
     }
 
     public void ClickedXButton() => Choose(true);
@@ -115,7 +128,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
             for (var cell = 0; cell < model.Width * model.Height; cell++)
             {
                 var forced = model.IsThereASolvableSquareFromCurrentPoint(cell);
-                if (forced == 0) continue;
+                if (forced == 0)
+                    continue;
                 model.SetData(cell, forced == 2, true);
                 CellList[cell].Reveal(forced == 2);
                 AfterMove(model, cell);
@@ -143,23 +157,27 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     protected override void ShowBoard(PuzzleData_NoughtX model)
     {
-        foreach (var cell in CellList) cell.Disable();
+        foreach (var cell in CellList)
+            cell.Disable();
         Board.Show(CellList, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         selected_CellID = Nothing;
         NoughtAndCrossObject?.Close();
-        if (!RenderingForTexture) Board.Rect.Scale = new Vector2(Math.Min(1, LargestCell / Board.CellSide));
+        if (!RenderingForTexture)
+            Board.Rect.Scale = new Vector2(Math.Min(1, LargestCell / Board.CellSide));
     }
 
     protected override void ShowModel(PuzzleData_NoughtX model)
     {
-        if (ChooserIsOpen) RemoveInputButtons();
+        if (ChooserIsOpen)
+            RemoveInputButtons();
         for (var cell = 0; cell < model.Width * model.Height; cell++)
         {
             model.GetData(cell, out var startLetter, out _, out var player, out var locked);
             CellList[cell].Setup(startLetter, player, locked);
         }
-        if (!RenderingForTexture) model.isComplete(false);
+        if (!RenderingForTexture)
+            model.isComplete(false);
         Board.Repaint();
     }
 
@@ -167,7 +185,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     private static bool IsPlayers(PuzzleData_NoughtX model, int cell)
     {
-        if (cell < 0 || model.IsLocked(cell)) return false;
+        if (cell < 0 || model.IsLocked(cell))
+            return false;
         model.GetData(cell, out var startLetter, out _, out var player, out _);
         return !startLetter && player != ZeroOrXCell.Hole;
     }
@@ -176,9 +195,11 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     private void ShowInputButtons(int cell, bool lightup)
     {
-        if (NoughtAndCrossObject is not { } chooser) return;
+        if (NoughtAndCrossObject is not { } chooser)
+            return;
         chooser.OpenAt(Board.MiddleOf(cell), Board.CellSide);
-        if (lightup) chooser.Light(Model!.isX(cell) ? SymbolChooser.Cross : SymbolChooser.Nought);
+        if (lightup)
+            chooser.Light(Model!.isX(cell) ? SymbolChooser.Cross : SymbolChooser.Nought);
     }
 
     private void RemoveInputButtons()
@@ -190,9 +211,11 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     private void Select(int cell)
     {
-        if (selected_CellID >= 0) CellList[selected_CellID].Highlight(false);
+        if (selected_CellID >= 0)
+            CellList[selected_CellID].Highlight(false);
         selected_CellID = cell;
-        if (cell < 0) return;
+        if (cell < 0)
+            return;
         CellList[cell].Highlight(true);
         LastCell = cell;
         EscapeLetsGo(() => selected_CellID >= 0);
@@ -201,8 +224,10 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     /// <summary>Enters a symbol into the selected cell. If the cell already has it, or after a double click, removes the symbol instead.</summary>
     private void Choose(bool X)
     {
-        if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell)) return;
-        if (model.isSet(cell) && (model.isX(cell) == X || !ByKeys && NoughtAndCrossObject is { IsOpen: true, JustOpened: true })) Erase(model, cell);
+        if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell))
+            return;
+        if (model.isSet(cell) && (model.isX(cell) == X || !ByKeys && NoughtAndCrossObject is { IsOpen: true, JustOpened: true }))
+            Erase(model, cell);
         else
         {
             model.SetData(cell, X, false);
@@ -212,7 +237,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         }
         NoughtAndCrossObject?.Close();
         // A keyboard user continues from this cell, so keep it selected.
-        if (!ByKeys || announcedCompleted) Select(Nothing);
+        if (!ByKeys || announcedCompleted)
+            Select(Nothing);
         UpdateHelperButtons();
     }
 

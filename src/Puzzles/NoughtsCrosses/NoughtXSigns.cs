@@ -23,13 +23,16 @@ public static class NoughtXSigns
         var stroke = painter.Stroke(color, thickness);
         stroke.StrokeCap = SKStrokeCap.Round;
         stroke.StrokeJoin = SKStrokeJoin.Round;
-        canvas.DrawPath((cross, byHand) switch
-        {
-            (true, true) => WrittenX,
-            (true, false) => PrintedX,
-            (false, true) => WrittenO,
-            (false, false) => PrintedO,
-        }, stroke);
+        canvas.DrawPath(
+            (cross, byHand) switch
+            {
+                (true, true) => WrittenX,
+                (true, false) => PrintedX,
+                (false, true) => WrittenO,
+                (false, false) => PrintedO,
+            },
+            stroke
+        );
         canvas.Restore();
     }
 }

@@ -14,7 +14,8 @@ public static class NoughtsSamples
         var cells = Bytes(Noughts).Zip(NoughtsGiven, static (symbol, given) => (byte)(symbol | (given == '0' ? 0 : NoughtsContent.Given))).ToArray();
         model.Create(6, NoughtsContent.Write(cells), null, -(int)PuzzleDifficulty.Easy);
         for (var cell = 0; cell < cells.Length; cell += 2)
-            if (NoughtsContent.IsOpen(cells[cell])) model.SetData(cell, cells[cell] == NoughtsContent.X, false);
+            if (NoughtsContent.IsOpen(cells[cell]))
+                model.SetData(cell, cells[cell] == NoughtsContent.X, false);
         return model;
     }
 

@@ -11,7 +11,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int size, byte[]? stored, byte[]? save, int completed)
     {
-        if (size is < 3 or > NoughtsContent.LargestSide || stored?.Length != NoughtsContent.StoredLength(size)) return false;
+        if (size is < 3 or > NoughtsContent.LargestSide || stored?.Length != NoughtsContent.StoredLength(size))
+            return false;
         width = height = (short)size;
         grid = NoughtsContent.Read(stored, size);
         playerData = PlayerSymbol.Start(grid);
@@ -26,7 +27,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     protected override void PrepareDifficulty()
     {
         var revealed = NoughtsReveal.Count(grid, Difficulty);
-        if (revealed > 0) PrepareReveal(() => NoughtsReveal.Apply(ID, revealed, grid, playerData));
+        if (revealed > 0)
+            PrepareReveal(() => NoughtsReveal.Apply(ID, revealed, grid, playerData));
     }
 
     public override byte[] GetSave() => [.. playerData];
@@ -34,9 +36,11 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     /// <summary>Symbols that were paid for are locked, so they become right if the publisher has corrected the puzzle since.</summary>
     protected override bool TryRestore(byte[] save)
     {
-        if (!PlayerSymbol.TryRead(save, playerData)) return false;
+        if (!PlayerSymbol.TryRead(save, playerData))
+            return false;
         for (var cell = 0; cell < grid.Length; cell++)
-            if ((playerData[cell] & PlayerSymbol.HumanFixed) != 0) playerData[cell] = (byte)(PlayerSymbol.HumanFixed | PlayerSymbol.Solving(grid[cell]));
+            if ((playerData[cell] & PlayerSymbol.HumanFixed) != 0)
+                playerData[cell] = (byte)(PlayerSymbol.HumanFixed | PlayerSymbol.Solving(grid[cell]));
         return true;
     }
 
@@ -49,7 +53,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < grid.Length; cell++)
-            if (NoughtsContent.IsOpen(grid[cell])) playerData[cell] = PlayerSymbol.Solving(grid[cell]);
+            if (NoughtsContent.IsOpen(grid[cell]))
+                playerData[cell] = PlayerSymbol.Solving(grid[cell]);
         // Reveal the cells of the difficulty, so that they don't count as the player's.
         NoughtsReveal.Apply(ID, NoughtsReveal.Count(grid, Difficulty), grid, playerData);
         Completed = true;
@@ -61,7 +66,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     {
         for (var cell = grid.Length - 1; cell >= 0; cell--)
         {
-            if (!NoughtsContent.IsOpen(grid[cell]) || IsLocked(cell)) continue;
+            if (!NoughtsContent.IsOpen(grid[cell]) || IsLocked(cell))
+                continue;
             playerData[cell] = PlayerSymbol.Blank;
             return;
         }
@@ -69,13 +75,18 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        int open = 0, filled = 0, wrong = 0;
+        int open = 0;
+        int filled = 0;
+        int wrong = 0;
         for (var cell = 0; cell < grid.Length; cell++)
         {
-            if (!NoughtsContent.IsOpen(grid[cell])) continue;
+            if (!NoughtsContent.IsOpen(grid[cell]))
+                continue;
             open++;
-            if (Placed(cell) != PlayerSymbol.Blank) filled++;
-            if (isWrong(cell)) wrong++;
+            if (Placed(cell) != PlayerSymbol.Blank)
+                filled++;
+            if (isWrong(cell))
+                wrong++;
         }
         filledPercentage = open == 0 ? 0 : filled * 100f / open;
         errorPercentage = open == 0 ? 0 : wrong * 100f / open;
@@ -91,13 +102,20 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         solX = (grid[cell] & NoughtsContent.X) != 0;
         startLetter = NoughtsContent.IsGiven(grid[cell]) || (playerData[cell] & PlayerSymbol.Fixed) != 0;
         locked = !startLetter && (playerData[cell] & PlayerSymbol.HumanFixed) != 0;
-        player = startLetter ? solX ? 1 : 0 : grid[cell] == NoughtsContent.Hole ? -1 : Placed(cell);
+        player = startLetter
+            ? solX
+                ? 1
+                : 0
+            : grid[cell] == NoughtsContent.Hole
+                ? -1
+                : Placed(cell);
     }
 
     /// <summary>Enters a symbol. A locked one was paid for, and is permanent.</summary>
     public void SetData(int cell, bool X, bool lockIt)
     {
-        if (!IsInside(cell)) return;
+        if (!IsInside(cell))
+            return;
         AddUndo(false);
         playerData[cell] = (byte)((X ? PlayerSymbol.X : PlayerSymbol.O) | (lockIt ? PlayerSymbol.HumanFixed : 0));
         Blank = false;
@@ -106,7 +124,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     public void BlankData(int cell)
     {
-        if (!IsInside(cell)) return;
+        if (!IsInside(cell))
+            return;
         AddUndo(false);
         playerData[cell] = PlayerSymbol.Blank;
         ComputeBlank();
@@ -129,21 +148,26 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Blank && Placed(cell) != PlayerSymbol.Solving(grid[cell]);
 
     /// <summary>The symbol that an open cell must have because of its neighbours: 1 for O, 2 for X, 0 if none is forced.</summary>
-    public int IsThereASolvableSquareFromCurrentPoint(int cell) => !IsInside(cell) ? 0 : NoughtsDeduction.Forced(grid, playerData, width, cell) switch
-    {
-        PlayerSymbol.O => 1,
-        PlayerSymbol.X => 2,
-        _ => 0,
-    };
+    public int IsThereASolvableSquareFromCurrentPoint(int cell) =>
+        !IsInside(cell)
+            ? 0
+            : NoughtsDeduction.Forced(grid, playerData, width, cell) switch
+            {
+                PlayerSymbol.O => 1,
+                PlayerSymbol.X => 2,
+                _ => 0,
+            };
 
     /// <summary>Checks whether every open cell has the right symbol.</summary>
     public bool isComplete(bool saveIfCompleted)
     {
         puzzleCompleted = 0;
         for (var cell = 0; cell < grid.Length; cell++)
-            if (NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Solving(grid[cell])) return false;
+            if (NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Solving(grid[cell]))
+                return false;
         Completed = true;
-        if (saveIfCompleted) needsSaving = true;
+        if (saveIfCompleted)
+            needsSaving = true;
         return true;
     }
 

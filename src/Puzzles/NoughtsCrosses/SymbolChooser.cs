@@ -9,7 +9,8 @@ public sealed class SymbolChooser : Component
     private const float DoubleClick = 0.4f;
 
     /// <summary>The names of the buttons' objects, which identify them during a drag.</summary>
-    public const string Cross = "CrossButton", Nought = "NoughtButton";
+    public const string Cross = "CrossButton";
+    public const string Nought = "NoughtButton";
 
     private double openedAt;
 

@@ -3,14 +3,23 @@ namespace Gridwise.Puzzles.NoughtsCrosses;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class ZeroOrXCell : IGridCell
 {
-    public const int Hole = -1, O = 0, X = 1, Blank = 2;
+    public const int Hole = -1;
+    public const int O = 0;
+    public const int X = 1;
+    public const int Blank = 2;
 
     /// <summary>Where the symbol comes from: the player, a given one, or one that was revealed for coins.</summary>
-    public const int Players = 0, Printed = 1, Revealed = 2;
+    public const int Players = 0;
+    public const int Printed = 1;
+    public const int Revealed = 2;
 
-    private const float Comes = 0.4f, Goes = 0.3f;
+    private const float Comes = 0.4f;
+    private const float Goes = 0.3f;
 
-    private Glide highlight, error, shown, wave;
+    private Glide highlight;
+    private Glide error;
+    private Glide shown;
+    private Glide wave;
     private int leaving = Blank;
 
     /// <summary>The cell's content: <see cref="O"/>, <see cref="X"/>, <see cref="Blank"/> or <see cref="Hole"/>.</summary>
@@ -35,7 +44,10 @@ public sealed class ZeroOrXCell : IGridCell
     /// <summary>Updates the cell from the puzzle. False for a hole.</summary>
     public bool Setup(bool startLetter, int playerLetter, bool locked)
     {
-        fixedCell = startLetter ? Printed : locked ? Revealed : Players;
+        fixedCell =
+            startLetter ? Printed
+            : locked ? Revealed
+            : Players;
         playerX = playerLetter;
         error.Set(0);
         shown.Set(playerLetter is O or X ? 1 : 0);
@@ -47,7 +59,8 @@ public sealed class ZeroOrXCell : IGridCell
         HideError();
         leaving = playerX;
         playerX = letter;
-        if (letter != Blank) shown.Set(0);
+        if (letter != Blank)
+            shown.Set(0);
         shown.To(letter == Blank ? 0 : 1, animate ? Comes : 0);
     }
 

@@ -7,7 +7,8 @@ namespace Gridwise.Puzzles.OneClue;
 public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
 {
     /// <summary>The seconds for which the last answer stays visible after its animation, and those of the animation.</summary>
-    private const float Rest = 0.5f, Celebration = 1;
+    private const float Rest = 0.5f;
+    private const float Celebration = 1;
 
     public required OneClueLayout Layout { get; init; }
 
@@ -25,7 +26,8 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
 
     protected override void ShowBoard(PuzzleData_OneClue model)
     {
-        if (RenderingForTexture) Layout.ShowOnTile(model, TileSize);
+        if (RenderingForTexture)
+            Layout.ShowOnTile(model, TileSize);
         else
         {
             Layout.ShowOnDesk(model);
@@ -36,13 +38,16 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
 
     public override void DrawDeveloperEntries()
     {
-        if (World.Developer.LeavesBy("Solve the chosen answer")) Clicked_SolveWord();
-        if (World.Developer.LeavesBy("Reveal five letters")) Clicked_Reveal5Letters();
+        if (World.Developer.LeavesBy("Solve the chosen answer"))
+            Clicked_SolveWord();
+        if (World.Developer.LeavesBy("Reveal five letters"))
+            Clicked_Reveal5Letters();
     }
 
     protected override void ShowClue(PuzzleData_OneClue model, WordRun? word)
     {
-        if (wordsAndLetters is null) return;
+        if (wordsAndLetters is null)
+            return;
         wordsAndLetters.Node.Active = !model.Completed;
         if (word is null)
         {
@@ -56,7 +61,8 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
     /// <summary>After the player has started to write, an accidental drag doesn't select another word.</summary>
     public override void LetterDragged(int cell, bool across)
     {
-        if (Model?.Entry is not { Last: >= 0 }) base.LetterDragged(cell, across);
+        if (Model?.Entry is not { Last: >= 0 })
+            base.LetterDragged(cell, across);
     }
 
     /// <summary>Wrong letters can also be removed if the answer is full but wrong.</summary>

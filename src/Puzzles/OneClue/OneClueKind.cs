@@ -8,10 +8,10 @@ public sealed class OneClueKind : GameKind<PuzzleData_OneClue>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.OneClue];
 
     public override IEnumerable<Sample<PuzzleData_OneClue>> Samples =>
-    [
-        new("One clue", PuzzleType.OneClue, () => Begun(PuzzleDifficulty.Hard), Write),
-        new("One clue, medium", PuzzleType.OneClue, () => Begun(PuzzleDifficulty.Medium, 5)),
-    ];
+        [
+            new("One clue", PuzzleType.OneClue, () => Begun(PuzzleDifficulty.Hard), Write),
+            new("One clue, medium", PuzzleType.OneClue, () => Begun(PuzzleDifficulty.Medium, 5)),
+        ];
 
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
@@ -33,7 +33,8 @@ public sealed class OneClueKind : GameKind<PuzzleData_OneClue>
         model.Restart();
         model.PerformDifficultyReveal();
         foreach (var (place, word) in model.Words.Index())
-            if (place % 3 == 0) model.SetFound(word);
+            if (place % 3 == 0)
+                model.SetFound(word);
         return model;
     }
 
@@ -42,6 +43,7 @@ public sealed class OneClueKind : GameKind<PuzzleData_OneClue>
     {
         var game = (OneClueGame)view;
         game.ChooseNext();
-        for (var key = 0; key < 2; key++) game.Keys[key].Button.Press();
+        for (var key = 0; key < 2; key++)
+            game.Keys[key].Button.Press();
     }
 }

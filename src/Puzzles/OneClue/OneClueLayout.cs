@@ -8,9 +8,16 @@ namespace Gridwise.Puzzles.OneClue;
 public sealed class OneClueLayout : Component
 {
     /// <summary>The maximum cell size on the page and on the wide sheet.</summary>
-    public const float LargestCell = 118, LargestWideCell = 130;
+    public const float LargestCell = 118;
+    public const float LargestWideCell = 130;
 
-    private const float Left = 105, Top = 226, Width = 1326, Height = 1294, PictureHeight = 440, Gap = 28, Frame = 12;
+    private const float Left = 105;
+    private const float Top = 226;
+    private const float Width = 1326;
+    private const float Height = 1294;
+    private const float PictureHeight = 440;
+    private const float Gap = 28;
+    private const float Frame = 12;
 
     /// <summary>If a grid has more rows than this, the picture is smaller.</summary>
     private const int ManyRows = 8;
@@ -18,7 +25,11 @@ public sealed class OneClueLayout : Component
     private const float LowPicture = 300;
 
     /// <summary>The picture's fraction of a tile: of the height if the grid is below it, and of the width if the grid is beside it.</summary>
-    private const float SmallShare = 0.32f, TallShare = 1 / TileRoom.Tall, BigShare = 0.42f, WideShare = 0.46f, TileGap = 50;
+    private const float SmallShare = 0.32f;
+    private const float TallShare = 1 / TileRoom.Tall;
+    private const float BigShare = 0.42f;
+    private const float WideShare = 0.46f;
+    private const float TileGap = 50;
 
     public required CrosswordBoard Board { get; init; }
 
@@ -35,7 +46,8 @@ public sealed class OneClueLayout : Component
     /// <summary>Animates the picture to its place when the game opens.</summary>
     public IEnumerator SlideIn()
     {
-        const float aside = 36, time = 0.5f;
+        const float aside = 36;
+        const float time = 0.5f;
         // On the wide sheet, the picture is only placed during this frame.
         yield return Wait.EndOfFrame;
         Sfx.Play("LittleScroll");
@@ -60,7 +72,14 @@ public sealed class OneClueLayout : Component
             Board.Rect.Place(width + TileGap, 0, area.X - width - TileGap, area.Y);
             return;
         }
-        var height = area.Y * size switch { TileRecord.GridSize.Width1Height2 => TallShare, TileRecord.GridSize.Width2Height2 => BigShare, _ => SmallShare };
+        var height =
+            area.Y
+            * size switch
+            {
+                TileRecord.GridSize.Width1Height2 => TallShare,
+                TileRecord.GridSize.Width2Height2 => BigShare,
+                _ => SmallShare,
+            };
         Picture.Show(model.Image, 0, 0, area.X, height);
         Board.Rect.Place(0, height + TileGap, area.X, area.Y - height - TileGap);
     }

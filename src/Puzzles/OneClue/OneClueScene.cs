@@ -6,8 +6,15 @@ namespace Gridwise.Puzzles.OneClue;
 /// <summary>The screen of the crossword with one clue.</summary>
 public static class OneClueScene
 {
-    private const float Side = 1326, WordsTop = 1528, WordsHeight = 68, OutlineWidth = 6, KeysTop = 1608, KeysHeight = 252;
-    private const int MostLetters = 14, MostInRow = 9;
+    private const float Side = 1326;
+    private const float WordsTop = 1528;
+    private const float WordsHeight = 68;
+    private const float OutlineWidth = 6;
+    private const float KeysTop = 1608;
+    private const float KeysHeight = 252;
+    private const int MostLetters = 14;
+    private const int MostInRow = 9;
+
     public static OneClue Build(Node parent)
     {
         const float frame = 16;
@@ -18,7 +25,20 @@ public static class OneClueScene
         var board = Node.At("Board", desk.Board, 0, 0, Side, Side);
         var grid = board.Add(new CrosswordBoard { HasNumbers = false, LargestCell = OneClueLayout.LargestCell });
         desk.Printed = () => WideDesk.Around(SKRect.Inflate(grid.Area, OutlineWidth, OutlineWidth), grid.CellSide, OneClueLayout.LargestWideCell);
-        var layout = desk.Node.Add(new OneClueLayout { Board = grid, Picture = picture.Add(new FramedPicture { Paper = paper, Image = Clue(picture), Frame = frame }) });
+        var layout = desk.Node.Add(
+            new OneClueLayout
+            {
+                Board = grid,
+                Picture = picture.Add(
+                    new FramedPicture
+                    {
+                        Paper = paper,
+                        Image = Clue(picture),
+                        Frame = frame,
+                    }
+                ),
+            }
+        );
         var game = desk.Node.Add(new OneClueGame { Board = grid, Layout = layout });
         var screen = desk.Node.Add(new OneClue { Game = game });
         game.Touch = board.Add<TouchBox>();
@@ -28,8 +48,28 @@ public static class OneClueScene
         LetterKeys.Build<CrosswordSelectionLetter>(desk.Column, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked).MostInRow = MostInRow;
         game.Helpers =
         [
-            game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),
-            game.helpButton_RemoveWrongLetters = GameDesk.Helper(desk, 1, 2, StringTable.Get("Crossword_remove.letters"), "eraser", "RemoveWrongLettersCost", Transactions.Helper.RemoveLeters, "remove.letters", game.Clicked_RemoveWrongLetters),
+            game.helpButton_RevealNextLetter = GameDesk.Helper(
+                desk,
+                0,
+                2,
+                StringTable.Get("Crossword_solve.cell"),
+                "wand",
+                "RevealNextLetterCost",
+                Transactions.Helper.SolveCell,
+                "solve.cell",
+                game.Clicked_RevealLetter
+            ),
+            game.helpButton_RemoveWrongLetters = GameDesk.Helper(
+                desk,
+                1,
+                2,
+                StringTable.Get("Crossword_remove.letters"),
+                "eraser",
+                "RemoveWrongLettersCost",
+                Transactions.Helper.RemoveLeters,
+                "remove.letters",
+                game.Clicked_RemoveWrongLetters
+            ),
         ];
         return screen;
     }
@@ -42,7 +82,27 @@ public static class OneClueScene
         node.Add<Panel>();
         var picture = new Node("Picture", node);
         var board = Node.At("Board", node, 0, 0, Side, Side).Add(new CrosswordBoard { HasNumbers = false, Miniature = true });
-        return node.Add(new OneClueGame { RenderingForTexture = true, Board = board, Layout = node.Add(new OneClueLayout { Board = board, Picture = picture.Add(new FramedPicture { Paper = null, Image = Clue(picture), Frame = 0 }) }) });
+        return node.Add(
+            new OneClueGame
+            {
+                RenderingForTexture = true,
+                Board = board,
+                Layout = node.Add(
+                    new OneClueLayout
+                    {
+                        Board = board,
+                        Picture = picture.Add(
+                            new FramedPicture
+                            {
+                                Paper = null,
+                                Image = Clue(picture),
+                                Frame = 0,
+                            }
+                        ),
+                    }
+                ),
+            }
+        );
     }
 
     private static RawImage Clue(Node parent) => new Node("Clue", parent).Add<RawImage>();
@@ -50,18 +110,21 @@ public static class OneClueScene
     private static Text Asked(WideDesk desk)
     {
         // In the column, the line has more space below it than there is between the keys.
-        const float height = 64, room = 72;
+        const float height = 64;
+        const float room = 72;
         var line = Node.At("Asked", desk.Column, 0, WordsTop, World.Width, WordsHeight);
         var words = Lay.Words(line, "", 0, 0, World.Width, WordsHeight, 44, Theme.Ink, align: TextAlign.Centre);
-        line.Add(new CustomColumnPart
-        {
-            InColumn = (width, _) =>
+        line.Add(
+            new CustomColumnPart
             {
-                words.Rect.Place(0, 0, width, height);
-                return room;
-            },
-            OnPage = () => words.Rect.Place(0, 0, World.Width, WordsHeight),
-        });
+                InColumn = (width, _) =>
+                {
+                    words.Rect.Place(0, 0, width, height);
+                    return room;
+                },
+                OnPage = () => words.Rect.Place(0, 0, World.Width, WordsHeight),
+            }
+        );
         return words;
     }
 }

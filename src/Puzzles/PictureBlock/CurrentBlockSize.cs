@@ -5,7 +5,8 @@ namespace Gridwise.Puzzles.PictureBlock;
 /// <summary>Shows the size of the rectangle that is being drawn. It is above the finger, or if there is no room, below it.</summary>
 public sealed class CurrentBlockSize : Component
 {
-    private const float Above = 250, Below = 150;
+    private const float Above = 250;
+    private const float Below = 150;
 
     public required Text Number { get; init; }
 
@@ -25,9 +26,12 @@ public sealed class CurrentBlockSize : Component
 
     public void Display(bool show)
     {
-        if (show) Node.Active = true;
-        if (show) Fade.Open();
-        else if (Node.Active) Fade.Close();
+        if (show)
+            Node.Active = true;
+        if (show)
+            Fade.Open();
+        else if (Node.Active)
+            Fade.Close();
     }
 
     public void Hide()

@@ -5,14 +5,21 @@ namespace Gridwise.Puzzles.PictureBlock;
 /// <summary>The visible state of a cell, with its animations. Most cells are empty; others show the size of their block.</summary>
 public sealed class GridNumber : IGridCell
 {
-    private const float blackTextThreshold = 0.53f, Fades = 0.2f, ErrorComes = 0.4f, ErrorGoes = 0.3f, Turns = 0.6f;
+    private const float blackTextThreshold = 0.53f;
+    private const float Fades = 0.2f;
+    private const float ErrorComes = 0.4f;
+    private const float ErrorGoes = 0.3f;
+    private const float Turns = 0.6f;
 
     /// <summary>The opacity of a number whose rectangle has the right size.</summary>
     private const float minAlpha = 0.7f;
 
-    private Glide shown = new(1), error, turn;
+    private Glide shown = new(1);
+    private Glide error;
+    private Glide turn;
     private Beacon beacon;
-    private Color plain, onBlock;
+    private Color plain;
+    private Color onBlock;
 
     /// <summary>The size of the block; 0 for an empty cell.</summary>
     public int Number { get; private set; }

@@ -6,9 +6,14 @@ namespace Gridwise.Puzzles.PictureBlock;
 /// <summary>Paints the board of picture block: a chequered background, the rectangles, and the numbers.</summary>
 public sealed class PictureBlockBoard : CellBoard<GridNumber>
 {
-    private const float Hand = 12, Drawn = 5, NumberSize = 0.6f, ErrorShift = 0.28f, ErrorSize = 0.8f;
+    private const float Hand = 12;
+    private const float Drawn = 5;
+    private const float NumberSize = 0.6f;
+    private const float ErrorShift = 0.28f;
+    private const float ErrorSize = 0.8f;
 
-    private static readonly Color Checker = Color.Bytes(241, 244, 251), Rule = Color.Bytes(206, 213, 229);
+    private static readonly Color Checker = Color.Bytes(241, 244, 251);
+    private static readonly Color Rule = Color.Bytes(206, 213, 229);
 
     /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
@@ -22,17 +27,23 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         PaintPaper(painter);
-        foreach (var block in Blocks) PaintGround(painter, block);
         foreach (var block in Blocks)
-            if (!block.Highlighted && block.BorderAlpha > 0) PaintBorder(painter, block, Miniature ? 2 * Drawn : Drawn, Color.Black.Fade(block.BorderAlpha));
+            PaintGround(painter, block);
+        foreach (var block in Blocks)
+            if (!block.Highlighted && block.BorderAlpha > 0)
+                PaintBorder(painter, block, Miniature ? 2 * Drawn : Drawn, Color.Black.Fade(block.BorderAlpha));
         painter.Canvas.DrawRect(Area, painter.Stroke(Theme.Ink, Miniature ? 12 : 6));
         for (var cell = 0; cell < Count; cell++)
-            if (Cells[cell].Number > 0) PaintNumber(painter, Cells[cell], AreaOf(cell));
+            if (Cells[cell].Number > 0)
+                PaintNumber(painter, Cells[cell], AreaOf(cell));
         foreach (var block in Blocks)
-            if (block.Highlighted) PaintBorder(painter, block, Hand, Theme.Chosen);
-        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 0);
+            if (block.Highlighted)
+                PaintBorder(painter, block, Hand, Theme.Chosen);
+        if (Cursor >= 0)
+            PaintCursor(painter, AreaOf(Cursor), 0);
     }
 
     private void PaintPaper(Painter painter)
@@ -43,7 +54,8 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
         {
             var shade = painter.Fill(Checker);
             for (var cell = 0; cell < Count; cell++)
-                if ((cell % Columns + cell / Columns) % 2 == 1) canvas.DrawRect(AreaOf(cell), shade);
+                if ((cell % Columns + cell / Columns) % 2 == 1)
+                    canvas.DrawRect(AreaOf(cell), shade);
         }
         var line = painter.Stroke(Rule, Miniature ? 4 : 2);
         for (var i = 1; i < Columns; i++)

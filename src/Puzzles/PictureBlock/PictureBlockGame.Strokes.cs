@@ -16,7 +16,8 @@ public sealed partial class PictureBlockGame
     protected override void CellTapped(int cell, TouchData touch)
     {
         autoCompleteButton?.HideMessage();
-        if (Touching || cell < 0) return;
+        if (Touching || cell < 0)
+            return;
         BeginTouch(cell);
         ShowSize(touch.position);
     }
@@ -24,13 +25,16 @@ public sealed partial class PictureBlockGame
     /// <summary>A double tap deletes a rectangle.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
-        if (cell >= 0 && FindPlayerBlock(cell % Board.Columns, cell / Board.Columns) is { } block) RemoveByHand(block);
-        else CellTapped(cell, touch);
+        if (cell >= 0 && FindPlayerBlock(cell % Board.Columns, cell / Board.Columns) is { } block)
+            RemoveByHand(block);
+        else
+            CellTapped(cell, touch);
     }
 
     protected override void TouchMoved(TouchData touch)
     {
-        if (currentPlayerBlock is null) return;
+        if (currentPlayerBlock is null)
+            return;
         DrawTowards(Board.CellNear(touch.localPosition));
         ShowSize(touch.position);
     }
@@ -45,14 +49,17 @@ public sealed partial class PictureBlockGame
             BeginTouch(to);
             DrawTowards(from);
             TouchFinished();
-            if (BlockAt(to) is { LockedInPlace: false }) return;
+            if (BlockAt(to) is { LockedInPlace: false })
+                return;
         }
         // Ignore a single tap on a rectangle, as another one may follow.
-        if (from == to && BlockAt(from) is not null) return;
+        if (from == to && BlockAt(from) is not null)
+            return;
         var (x, y, toX, toY) = (from % Board.Columns, from / Board.Columns, to % Board.Columns, to / Board.Columns);
         var way = new BlockArea(Math.Min(x, toX), Math.Min(y, toY), Math.Max(x, toX), Math.Max(y, toY));
         var open = Enumerable.Range(0, Board.Count).Where(cell => numberInfos[cell].Number > 0 && BlockAt(cell) is not { LockedInPlace: true }).ToList();
-        if (open.Count == 0) return;
+        if (open.Count == 0)
+            return;
         var called = open.MinBy(cell => Board.Distance(cell, from));
         if (open.FindAll(cell => way.Contains(cell % Board.Columns, cell / Board.Columns)) is [var only])
         {
@@ -61,7 +68,8 @@ public sealed partial class PictureBlockGame
             {
                 BeginTouch(only);
                 // A rectangle of the right size can't be picked up at the number inside.
-                if (currentPlayerBlock is null && BlockAt(only) is { IsAutoDrawing: false } previous) Draw(previous);
+                if (currentPlayerBlock is null && BlockAt(only) is { IsAutoDrawing: false } previous)
+                    Draw(previous);
                 currentPlayerBlock?.Resize(way, animate: true);
                 TouchFinished();
                 return;
@@ -76,11 +84,13 @@ public sealed partial class PictureBlockGame
 
     protected override void CellHeld(int cell, TouchData touch)
     {
-        if (touch.button == PointerButton.Left) Touch_LongPress();
+        if (touch.button == PointerButton.Left)
+            Touch_LongPress();
         else if (cell >= 0 && !Touching)
         {
             BeginTouch(cell);
-            if (!Touching) TouchMissed(cell, cell);
+            if (!Touching)
+                TouchMissed(cell, cell);
             Touch_LongPress();
             TouchFinished();
         }
@@ -89,17 +99,21 @@ public sealed partial class PictureBlockGame
     /// <summary>Selects an existing rectangle for resizing, or starts one at a number.</summary>
     private void BeginTouch(int cell)
     {
-        if (Model is null || announcedCompleted) return;
+        if (Model is null || announcedCompleted)
+            return;
         var (x, y) = (cell % Board.Columns, cell / Board.Columns);
         var block = FindPlayerBlock(x, y);
-        if (block is { LockedInPlace: true } or { IsAutoDrawing: true }) return;
+        if (block is { LockedInPlace: true } or { IsAutoDrawing: true })
+            return;
         if (block is null)
         {
-            if (GetNumberInfo(x, y) is null) return;
+            if (GetNumberInfo(x, y) is null)
+                return;
             block = CreatePlayerBlock(x, y);
             block.Resize(block.Area, false);
         }
-        if (block.PickUp(x, y)) Draw(block);
+        if (block.PickUp(x, y))
+            Draw(block);
     }
 
     private void Draw(PlayerBlock block)
@@ -113,10 +127,12 @@ public sealed partial class PictureBlockGame
 
     private void DrawTowards(int cell)
     {
-        if (currentPlayerBlock is not { } block) return;
+        if (currentPlayerBlock is not { } block)
+            return;
         var before = block.Area;
         block.DrawTowards(cell % Board.Columns, cell / Board.Columns, (x, y) => GetNumberInfo(x, y) is null && FindPlayerBlock(x, y) is null);
-        if (block.Area == before) return;
+        if (block.Area == before)
+            return;
         autoCompleteButton?.HideMessage();
         Sfx.Play("SelectLetter");
         Board.Repaint();
@@ -124,27 +140,33 @@ public sealed partial class PictureBlockGame
 
     private void TouchFinished()
     {
-        if (PutDown() is { } block) AfterMove(block.AnchorRow * Board.Columns + block.AnchorColumn);
+        if (PutDown() is { } block)
+            AfterMove(block.AnchorRow * Board.Columns + block.AnchorColumn);
     }
 
     /// <summary>Ends the current rectangle. It is removed if it only contains its number's cell.</summary>
     private PlayerBlock? PutDown()
     {
-        if (currentPlayerBlock is not { } block || Model is not { } model) return null;
+        if (currentPlayerBlock is not { } block || Model is not { } model)
+            return null;
         currentPlayerBlock = null;
         block.Highlighted = false;
         currentBlockSize?.Display(false);
         BlockArea? drawn = block.Area.Size == 1 ? null : block.Area;
-        if (model.GetDrawnBlockByID(block.ID)?.Area != drawn) model.AddUndo(false);
-        if (drawn is { } area) model.StoreBlock(block.ID, area);
-        else RemovePlayerBlock(model, block);
+        if (model.GetDrawnBlockByID(block.ID)?.Area != drawn)
+            model.AddUndo(false);
+        if (drawn is { } area)
+            model.StoreBlock(block.ID, area);
+        else
+            RemovePlayerBlock(model, block);
         return block;
     }
 
     /// <summary>Completes the current rectangle if it has only one possible place. If not, this costs a life, and the player continues to draw.</summary>
     private void Touch_LongPress()
     {
-        if (currentPlayerBlock is not { } block || Model is not { } model || block.Area.Size == block.Number.Number) return;
+        if (currentPlayerBlock is not { } block || Model is not { } model || block.Area.Size == block.Number.Number)
+            return;
         if (model.AutoCompleteLives > 0 && model.IsSingleSolution(block.ID, out var solution))
         {
             autoCompleteButton?.AnimateUsed();
@@ -152,14 +174,16 @@ public sealed partial class PictureBlockGame
             TouchFinished();
             return;
         }
-        if (model.AutoCompleteLives > 0) model.AutoCompleteLives--;
+        if (model.AutoCompleteLives > 0)
+            model.AutoCompleteLives--;
         Sfx.Play("PuzzleIncorrectWord");
         autoCompleteButton?.AnimateUnused(model.AutoCompleteLives);
     }
 
     private void RemoveByHand(PlayerBlock block)
     {
-        if (Model is not { } model || announcedCompleted || Touching || block.LockedInPlace || block.IsAutoDrawing) return;
+        if (Model is not { } model || announcedCompleted || Touching || block.LockedInPlace || block.IsAutoDrawing)
+            return;
         model.AddUndo(false);
         Sfx.Play("SelectLetter");
         RemovePlayerBlock(model, block);
@@ -177,7 +201,8 @@ public sealed partial class PictureBlockGame
 
     private void ShowSize(Vector2 finger)
     {
-        if (currentPlayerBlock is not { } block || currentBlockSize is not { } label) return;
+        if (currentPlayerBlock is not { } block || currentBlockSize is not { } label)
+            return;
         label.SetPosition(finger);
         label.SetNumber(block.Area.Size);
         label.Display(true);
@@ -202,27 +227,33 @@ public sealed partial class PictureBlockGame
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys) return;
+        if (!ByKeys)
+            return;
         var (x, y) = (LastCell % Board.Columns, LastCell / Board.Columns);
         if (!Touching && input.WasPressed(Key.Space))
         {
             BeginTouch(LastCell);
-            if (!Touching) TouchMissed(LastCell, LastCell);
+            if (!Touching)
+                TouchMissed(LastCell, LastCell);
         }
         else if (input.WasPressed(Key.Enter))
         {
             var held = Touching;
-            if (!held) BeginTouch(LastCell);
+            if (!held)
+                BeginTouch(LastCell);
             Touch_LongPress();
-            if (!held) TouchFinished();
+            if (!held)
+                TouchFinished();
         }
-        else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && FindPlayerBlock(x, y) is { } block) RemoveByHand(block);
+        else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && FindPlayerBlock(x, y) is { } block)
+            RemoveByHand(block);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!ByKeys || !Touching || World.Input.IsHeld(Key.Space)) return;
+        if (!ByKeys || !Touching || World.Input.IsHeld(Key.Space))
+            return;
         var cell = LastCell;
         TouchFinished();
         LastCell = cell;

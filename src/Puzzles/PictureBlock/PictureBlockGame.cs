@@ -9,7 +9,10 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     /// <summary>The seconds for which the last rectangle stays visible, before the frames disappear.</summary>
     private const float RevealDelay = 0.75f;
 
-    private readonly GridNumber[] numberInfos = [.. Enumerable.Range(0, BlocksContent.LargestSide * BlocksContent.LargestSide).Select(static _ => new GridNumber())];
+    private readonly GridNumber[] numberInfos =
+    [
+        .. Enumerable.Range(0, BlocksContent.LargestSide * BlocksContent.LargestSide).Select(static _ => new GridNumber()),
+    ];
 
     public required PictureBlockBoard Board { get; init; }
 
@@ -32,7 +35,8 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     public void Clicked_RechargeAutoComplete()
     {
         autoCompleteButton?.HideMessage();
-        if (Model is not { AutoCompleteLives: 0 } model || !CanPay(AutoCompleteButton.RechargeCost)) return;
+        if (Model is not { AutoCompleteLives: 0 } model || !CanPay(AutoCompleteButton.RechargeCost))
+            return;
         model.AutoCompleteLives = PuzzleData_PictureBlock.AllLives;
         autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
         Charge(Transactions.Helper.Help, "help.me", AutoCompleteButton.RechargeCost);
@@ -47,7 +51,8 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     private bool Help(PuzzleData_PictureBlock model)
     {
-        if (model.GetHelp() is not { } help) return false;
+        if (model.GetHelp() is not { } help)
+            return false;
         var block = FindPlayerBlock(help.NumberX, help.NumberY) ?? CreatePlayerBlock(help.NumberX, help.NumberY);
         block.AutoDraw(help.Area);
         block.Reveal(true);
@@ -84,7 +89,8 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     {
         model.LockedCorrectBlocks();
         foreach (var block in Board.Blocks)
-            if (!block.LockedInPlace && model.IsBlockCorrect(block.ID)) block.Reveal(true);
+            if (!block.LockedInPlace && model.IsBlockCorrect(block.ID))
+                block.Reveal(true);
         Board.Repaint();
         UpdateHelperButtons();
     }
@@ -93,13 +99,16 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     protected override void ShowBoard(PuzzleData_PictureBlock model)
     {
-        foreach (var cell in numberInfos) cell.Setup(0, default);
-        foreach (var block in model.Blocks) numberInfos[block.NumberY * model.Width + block.NumberX].Setup(block.Size, block.Color);
+        foreach (var cell in numberInfos)
+            cell.Setup(0, default);
+        foreach (var block in model.Blocks)
+            numberInfos[block.NumberY * model.Width + block.NumberX].Setup(block.Size, block.Color);
         Board.Show(numberInfos, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         currentPlayerBlock = null;
         StopTimer(doreveal);
-        if (RenderingForTexture) return;
+        if (RenderingForTexture)
+            return;
         OpenZoom();
         currentBlockSize?.Hide();
         autoCompleteButton?.HideMessage();
@@ -115,14 +124,16 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         {
             var number = numberInfos[block.NumberY * model.Width + block.NumberX];
             number.Setup(block.Size, block.Color);
-            if (model.Completed) number.Turn();
+            if (model.Completed)
+                number.Turn();
             if (block.Completed)
             {
                 var shown = CreatePlayerBlock(block.NumberX, block.NumberY);
                 shown.Resize(block.Area, false);
                 shown.Reveal(false);
             }
-            else if (model.GetDrawnBlockByID(block.ID) is { } drawn) CreatePlayerBlock(block.NumberX, block.NumberY).Resize(drawn.Area, false);
+            else if (model.GetDrawnBlockByID(block.ID) is { } drawn)
+                CreatePlayerBlock(block.NumberX, block.NumberY).Resize(drawn.Area, false);
         }
         Board.Repaint();
     }
@@ -158,9 +169,11 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     private void doreveal()
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         LockCorrectBlocks(model);
-        foreach (var cell in numberInfos) cell.Wave(0.2f);
+        foreach (var cell in numberInfos)
+            cell.Wave(0.2f);
     }
 
     private GridNumber? GetNumberInfo(int column, int row) => numberInfos[row * Board.Columns + column] is { Number: > 0 } number ? number : null;

@@ -8,12 +8,14 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.PictureBlock];
 
     public override IEnumerable<Sample<PuzzleData_PictureBlock>> Samples =>
-    [
-        new("Picture block", PuzzleType.PictureBlock, () => Begun(15), static game => ((PictureBlockGame)game).Clicked_HelpMe()),
-        new("Picture block large", PuzzleType.PictureBlock, () => Begun(20)),
-        new("Picture block wrong", PuzzleType.PictureBlock, Wrong, static game => ((PictureBlockGame)game).HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
-        new("Picture block solved", PuzzleType.PictureBlock, Solved),
-    ];
+        [
+            new("Picture block", PuzzleType.PictureBlock, () => Begun(15), static game => ((PictureBlockGame)game).Clicked_HelpMe()),
+            new("Picture block large", PuzzleType.PictureBlock, () => Begun(20)),
+            new("Picture block wrong", PuzzleType.PictureBlock, Wrong, static game =>
+                ((PictureBlockGame)game).HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)
+            ),
+            new("Picture block solved", PuzzleType.PictureBlock, Solved),
+        ];
 
     protected override bool Read(PuzzleData_PictureBlock model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Text("Title"), row.Int("Width"), row.Int("Height"), row.Bytes("Data"), save, completion);
@@ -34,12 +36,26 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
             cells[cell].Setup(int.TryParse(sign.AsSpan(char.IsDigit(sign[0]) ? 0 : 1), out var number) ? number : 0, PictureColors.OfLetter(sign[0]));
         }
         paper.Show(cells, rows[0].Length, rows.Count);
-        foreach (var block in Enumerable.Range(0, cells.Length).GroupBy(cell => rows[cell / rows[0].Length][cell % rows[0].Length].TrimEnd([.. "0123456789"])).Where(static block => block.Key is not ("" or ".")))
+        foreach (
+            var block in Enumerable
+                .Range(0, cells.Length)
+                .GroupBy(cell => rows[cell / rows[0].Length][cell % rows[0].Length].TrimEnd([.. "0123456789"]))
+                .Where(static block => block.Key is not ("" or "."))
+        )
         {
             var anchor = block.First(cell => cells[cell].Number > 0);
             var drawn = new PlayerBlock(cells[anchor], anchor % rows[0].Length, anchor / rows[0].Length);
-            drawn.Resize(new(block.Min(cell => cell % rows[0].Length), block.Min(cell => cell / rows[0].Length), block.Max(cell => cell % rows[0].Length), block.Max(cell => cell / rows[0].Length)), false);
-            if (block.Key[0] != '+') drawn.Reveal(false);
+            drawn.Resize(
+                new(
+                    block.Min(cell => cell % rows[0].Length),
+                    block.Min(cell => cell / rows[0].Length),
+                    block.Max(cell => cell % rows[0].Length),
+                    block.Max(cell => cell / rows[0].Length)
+                ),
+                false
+            );
+            if (block.Key[0] != '+')
+                drawn.Reveal(false);
             paper.Blocks.Add(drawn);
         }
         return true;
@@ -51,7 +67,8 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
         var model = Printed(PuzzleType.PictureBlock, side, PuzzleDifficulty.Medium, seed: 3);
         model.PerformDifficultyReveal();
         foreach (var block in model.Blocks)
-            if (!block.Completed && block.NumberY < side / 2) model.StoreBlock(block.ID, block.Area);
+            if (!block.Completed && block.NumberY < side / 2)
+                model.StoreBlock(block.ID, block.Area);
         return model;
     }
 

@@ -8,11 +8,15 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
 {
     private const float Draws = 0.2f;
 
-    private Glide way = new(1), border = new(1);
+    private Glide way = new(1);
+    private Glide border = new(1);
     private BlockArea from;
 
     // The edges that don't move during the current drag.
-    private bool lockedLeft, lockedTop, lockedRight, lockedBottom;
+    private bool lockedLeft;
+    private bool lockedTop;
+    private bool lockedRight;
+    private bool lockedBottom;
 
     public GridNumber Number => number;
 
@@ -65,7 +69,9 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
         return !(lockedLeft && lockedRight && lockedTop && lockedBottom) || !HasRightSize;
 
         static (bool First, bool Last) Grip(int first, int last, int at) =>
-            first == last ? (false, false) : at <= first ? (false, true) : (true, at < last);
+            first == last ? (false, false)
+            : at <= first ? (false, true)
+            : (true, at < last);
     }
 
     /// <summary>Moves the free edges towards a cell, by whole rows or columns. They stop at cells that aren't free, and never pass the number.</summary>
@@ -74,26 +80,35 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
         var (left, top, right, bottom) = (Area.Left, Area.Top, Area.Right, Area.Bottom);
         if (!lockedLeft)
         {
-            while (x < left && Column(left - 1)) left--;
-            if (x <= right && left < x) left = Math.Min(x, anchorColumn);
+            while (x < left && Column(left - 1))
+                left--;
+            if (x <= right && left < x)
+                left = Math.Min(x, anchorColumn);
         }
         if (!lockedTop)
         {
-            while (y < top && Row(top - 1)) top--;
-            if (y <= bottom && top < y) top = Math.Min(y, anchorRow);
+            while (y < top && Row(top - 1))
+                top--;
+            if (y <= bottom && top < y)
+                top = Math.Min(y, anchorRow);
         }
         if (!lockedRight)
         {
-            while (right < x && Column(right + 1)) right++;
-            if (x >= left && x < right) right = Math.Max(x, anchorColumn);
+            while (right < x && Column(right + 1))
+                right++;
+            if (x >= left && x < right)
+                right = Math.Max(x, anchorColumn);
         }
         if (!lockedBottom)
         {
-            while (bottom < y && Row(bottom + 1)) bottom++;
-            if (y >= top && y < bottom) bottom = Math.Max(y, anchorRow);
+            while (bottom < y && Row(bottom + 1))
+                bottom++;
+            if (y >= top && y < bottom)
+                bottom = Math.Max(y, anchorRow);
         }
         var area = new BlockArea(left, top, right, bottom);
-        if (area != Area) Resize(area, animate: true);
+        if (area != Area)
+            Resize(area, animate: true);
 
         bool Column(int column) => Enumerable.Range(top, bottom - top + 1).All(row => isFree(column, row));
 

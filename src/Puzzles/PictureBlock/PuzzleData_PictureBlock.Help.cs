@@ -8,13 +8,18 @@ public sealed partial class PuzzleData_PictureBlock
     public bool IsSingleSolution(int id, out BlockArea solution)
     {
         solution = default;
-        if (GetBlock(id) is not { } block) return false;
-        var walls = Blocks.Where(other => other.ID != id).Select(static other => other is { Completed: true } ? other.Area : BlockArea.Of(other.NumberX, other.NumberY))
-            .Concat(DrawnBlocks.Where(drawn => drawn.ParentBlockID != id).Select(static drawn => drawn.Area)).ToArray();
+        if (GetBlock(id) is not { } block)
+            return false;
+        var walls = Blocks
+            .Where(other => other.ID != id)
+            .Select(static other => other is { Completed: true } ? other.Area : BlockArea.Of(other.NumberX, other.NumberY))
+            .Concat(DrawnBlocks.Where(drawn => drawn.ParentBlockID != id).Select(static drawn => drawn.Area))
+            .ToArray();
         var places = new List<BlockArea>();
         BlockArea.AddPlaces(places, block.NumberX, block.NumberY, block.Size, width);
         places.RemoveAll(place => Array.Exists(walls, place.Overlaps));
-        if (places.Count != 1) return false;
+        if (places.Count != 1)
+            return false;
         solution = places[0];
         return true;
     }

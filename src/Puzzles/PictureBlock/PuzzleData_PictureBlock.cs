@@ -9,10 +9,13 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     /// <summary>The number of lives for completing blocks by a long press.</summary>
     public const int AllLives = 4;
 
-    private const int ShortestSave = 256, SaveHead = 4, DrawnBytes = 6;
+    private const int ShortestSave = 256;
+    private const int SaveHead = 4;
+    private const int DrawnBytes = 6;
 
     /// <summary>The percentage of the picture that is revealed at easy and at medium.</summary>
-    private const int AtEasy = 60, AtMedium = 35;
+    private const int AtEasy = 60;
+    private const int AtMedium = 35;
 
     public string Title { get; private set; } = "";
 
@@ -27,7 +30,8 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, int completed)
     {
-        if (width != height || !BlocksContent.TryRead(stored, width, out var colors, out var blocks)) return false;
+        if (width != height || !BlocksContent.TryRead(stored, width, out var colors, out var blocks))
+            return false;
         Title = title;
         this.width = this.height = (short)width;
         var palette = Array.ConvertAll(colors, static color => Color.Bytes(color.Red, color.Green, color.Blue));
@@ -49,16 +53,20 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     public void StoreBlock(int id, BlockArea area)
     {
         var drawn = GetDrawnBlockByID(id);
-        if (drawn?.Area == area) return;
-        if (drawn is null) DrawnBlocks.Add(new((ushort)id, area));
-        else drawn.Area = area;
+        if (drawn?.Area == area)
+            return;
+        if (drawn is null)
+            DrawnBlocks.Add(new((ushort)id, area));
+        else
+            drawn.Area = area;
         needsSaving = true;
         ComputeBlank();
     }
 
     public void DeleteBlock(int id)
     {
-        if (DrawnBlocks.RemoveAll(drawn => drawn.ParentBlockID == id) == 0) return;
+        if (DrawnBlocks.RemoveAll(drawn => drawn.ParentBlockID == id) == 0)
+            return;
         needsSaving = true;
         ComputeBlank();
     }
@@ -66,7 +74,8 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     /// <summary>Confirms a rectangle if it is right. This can't be undone.</summary>
     public void LockedCorrectBlock(int id)
     {
-        if (GetDrawnBlockByID(id) is not { } drawn || GetBlock(id) is not { } block || drawn.Area != block.Area) return;
+        if (GetDrawnBlockByID(id) is not { } drawn || GetBlock(id) is not { } block || drawn.Area != block.Area)
+            return;
         block.Completed = true;
         DrawnBlocks.Remove(drawn);
         ClearUndo();
@@ -75,7 +84,8 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
 
     public void LockedCorrectBlocks()
     {
-        foreach (var id in DrawnBlocks.ConvertAll(static drawn => drawn.ParentBlockID)) LockedCorrectBlock(id);
+        foreach (var id in DrawnBlocks.ConvertAll(static drawn => drawn.ParentBlockID))
+            LockedCorrectBlock(id);
     }
 
     public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);
@@ -91,16 +101,19 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     {
         var completed = Blocks.Where(static block => block is { Completed: true, Size: > 1 }).ToArray();
         var length = ShortestSave;
-        while (length < SaveHead + 2 * completed.Length + DrawnBytes * DrawnBlocks.Count) length *= 2;
+        while (length < SaveHead + 2 * completed.Length + DrawnBytes * DrawnBlocks.Count)
+            length *= 2;
         var save = new byte[length];
         var at = 0;
         WriteWord(completed.Length);
         WriteWord(DrawnBlocks.Count);
-        foreach (var block in completed) WriteWord(block.ID);
+        foreach (var block in completed)
+            WriteWord(block.ID);
         foreach (var drawn in DrawnBlocks)
         {
             WriteWord(drawn.ParentBlockID);
-            foreach (var edge in (ReadOnlySpan<int>)[drawn.Area.Left, drawn.Area.Top, drawn.Area.Right, drawn.Area.Bottom]) save[at++] = (byte)edge;
+            foreach (var edge in (ReadOnlySpan<int>)[drawn.Area.Left, drawn.Area.Top, drawn.Area.Right, drawn.Area.Bottom])
+                save[at++] = (byte)edge;
         }
         return save;
 
@@ -113,7 +126,8 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
 
     public override void ForceCompleted()
     {
-        foreach (var block in Blocks) block.Completed = true;
+        foreach (var block in Blocks)
+            block.Completed = true;
         DrawnBlocks.Clear();
         Blank = false;
         Completed = needsSaving = true;
@@ -123,8 +137,14 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
 
     protected override void PrepareDifficulty()
     {
-        var percentage = Difficulty switch { PuzzleDifficulty.Easy => AtEasy, PuzzleDifficulty.Medium => AtMedium, _ => 0 };
-        if (percentage > 0) PrepareReveal(() => doDifficultyReveal(percentage));
+        var percentage = Difficulty switch
+        {
+            PuzzleDifficulty.Easy => AtEasy,
+            PuzzleDifficulty.Medium => AtMedium,
+            _ => 0,
+        };
+        if (percentage > 0)
+            PrepareReveal(() => doDifficultyReveal(percentage));
     }
 
     /// <summary>The total includes the cells of the grid and of the blocks, so a finished board has about 50 %. Kept for comparable statistics.</summary>
@@ -138,26 +158,32 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     protected override void Clear()
     {
         DrawnBlocks.Clear();
-        foreach (var block in Blocks) block.Completed = block.Size == 1;
+        foreach (var block in Blocks)
+            block.Completed = block.Size == 1;
     }
 
     protected override bool TryRestore(byte[] bytes)
     {
         ReadOnlySpan<byte> save = bytes;
-        if (save.Length < SaveHead) return false;
+        if (save.Length < SaveHead)
+            return false;
         var (completed, drawn) = (BinaryPrimitives.ReadUInt16LittleEndian(save), BinaryPrimitives.ReadUInt16LittleEndian(save[2..]));
-        if (save.Length < SaveHead + 2 * completed + DrawnBytes * drawn) return false;
+        if (save.Length < SaveHead + 2 * completed + DrawnBytes * drawn)
+            return false;
         save = save[SaveHead..];
         for (; completed > 0; completed--, save = save[2..])
         {
-            if (GetBlock(BinaryPrimitives.ReadUInt16LittleEndian(save)) is not { } block) return false;
+            if (GetBlock(BinaryPrimitives.ReadUInt16LittleEndian(save)) is not { } block)
+                return false;
             block.Completed = true;
         }
         for (; drawn > 0; drawn--, save = save[DrawnBytes..])
         {
             var area = new BlockArea(save[2], save[3], save[4], save[5]);
-            if (GetBlock(BinaryPrimitives.ReadUInt16LittleEndian(save)) is not { Completed: false } block) return false;
-            if (area.Right >= width || area.Bottom >= height || !area.Contains(block.NumberX, block.NumberY)) return false;
+            if (GetBlock(BinaryPrimitives.ReadUInt16LittleEndian(save)) is not { Completed: false } block)
+                return false;
+            if (area.Right >= width || area.Bottom >= height || !area.Contains(block.NumberX, block.NumberY))
+                return false;
             DrawnBlocks.Add(new(block.ID, area));
         }
         return true;

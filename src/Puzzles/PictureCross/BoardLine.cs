@@ -24,8 +24,11 @@ public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte
         Array.Clear(Struck);
         var runs = Solver.Matcher.Find(Read(), clues);
         foreach (var run in runs)
-            if (run is { strike: true, matched: >= 0 }) Struck[run.matched] = true;
-        Complete = clues[0].value == 0 || runs.Count == clues.Count && !Struck.Contains(false) && runs.Select(static run => new rcVal(run.number, run.color)).SequenceEqual(clues);
+            if (run is { strike: true, matched: >= 0 })
+                Struck[run.matched] = true;
+        Complete =
+            clues[0].value == 0
+            || runs.Count == clues.Count && !Struck.Contains(false) && runs.Select(static run => new rcVal(run.number, run.color)).SequenceEqual(clues);
     }
 
     /// <summary>Finds the next step on the line, without changing any cells. Without the advanced rules, it only finds the empty cells of a complete line.</summary>
@@ -34,22 +37,27 @@ public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte
     /// <summary>Draws the next step on the line. False if there is none.</summary>
     public bool Perform(bool advanced, Action<PictureCrossPixel> changed)
     {
-        if (FindStep(advanced).Grade == 0) return false;
+        if (FindStep(advanced).Grade == 0)
+            return false;
         for (var i = 0; i < cells.Length; i++)
-            if (TakeStep(cells[i], pixels[i])) changed(cells[i]);
+            if (TakeStep(cells[i], pixels[i]))
+                changed(cells[i]);
         return true;
     }
 
     /// <summary>Copies the result of a step to a cell. False if the cell doesn't change.</summary>
     private bool TakeStep(PictureCrossPixel cell, PCpixel pixel)
     {
-        if (!pixel.Altered || pixel.Filled && pixel.color >= palette?.Length) return false;
+        if (!pixel.Altered || pixel.Filled && pixel.color >= palette?.Length)
+            return false;
         if (pixel.Filled)
         {
-            if (palette is not null) cell.SetFillColor(pixel.color, palette[pixel.color]);
+            if (palette is not null)
+                cell.SetFillColor(pixel.color, palette[pixel.color]);
             cell.Fill(true);
         }
-        else cell.Cross(pixel.Crossed);
+        else
+            cell.Cross(pixel.Crossed);
         return true;
     }
 

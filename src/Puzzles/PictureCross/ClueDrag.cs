@@ -10,17 +10,20 @@ public sealed class ClueDrag : Component, IBeginDrag, IDrag, IEndDrag
     public void OnBeginDrag(PointerEvent pointer)
     {
         pointer.Passed = !Game.BeginPush(pointer.PressPosition);
-        if (!pointer.Passed) draggedBy = pointer.Id;
+        if (!pointer.Passed)
+            draggedBy = pointer.Id;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer.Id == draggedBy) Game.TouchMoved(pointer.Position);
+        if (pointer.Id == draggedBy)
+            Game.TouchMoved(pointer.Position);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (pointer.Id != draggedBy) return;
+        if (pointer.Id != draggedBy)
+            return;
         draggedBy = null;
         Game.EndTouch();
     }

@@ -10,12 +10,16 @@ public sealed class Crosshair : Graphic
     /// <summary>The colour of the length badges on a one-colour board.</summary>
     private static readonly Color Count = Color.Bytes(255, 149, 79);
 
-    private const float BadgeRadius = 31, Speed = 30;
+    private const float BadgeRadius = 31;
+    private const float Speed = 30;
 
-    private Vector2 shown, target;
+    private Vector2 shown;
+    private Vector2 target;
     private Color badge = Count;
-    private string across = "", down = "";
-    private ClueStrip? row, column;
+    private string across = "";
+    private string down = "";
+    private ClueStrip? row;
+    private ClueStrip? column;
     private bool lines;
 
     /// <summary>The grid below the crosshair.</summary>
@@ -53,7 +57,8 @@ public sealed class Crosshair : Graphic
 
     protected override void OnFrame()
     {
-        if (shown == target) return;
+        if (shown == target)
+            return;
         shown = Vector2.Distance(shown, target) < 0.01f ? target : Vector2.Lerp(shown, target, Math.Min(1, Speed * Clock.FrameTime));
         Repaint();
     }
@@ -75,8 +80,10 @@ public sealed class Crosshair : Graphic
             canvas.DrawRect(x + 3, y + 3, side - 6, side - 6, painter.Stroke(Color.White, 6));
             canvas.DrawRect(x - 2, y - 2, side + 4, side + 4, painter.Stroke(Theme.Action, 4));
         }
-        if (ShowsAcross && row is not null) PaintBadge(painter, PlaceIn(row), y + side / 2, across);
-        if (ShowsDown && column is not null) PaintBadge(painter, x + side / 2, PlaceIn(column), down);
+        if (ShowsAcross && row is not null)
+            PaintBadge(painter, PlaceIn(row), y + side / 2, across);
+        if (ShowsDown && column is not null)
+            PaintBadge(painter, x + side / 2, PlaceIn(column), down);
     }
 
     private static float PlaceIn(ClueStrip strip) => Math.Max(BadgeRadius, strip.PlaceOf(strip.Clues) - (strip.Clues < 5 ? 8 : 0));

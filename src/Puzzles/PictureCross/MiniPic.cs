@@ -34,15 +34,18 @@ public sealed class MiniPic : Component
     /// <summary>Draws the picture again: with showMono, only the cells that the player has filled; otherwise, each marked cell in its final colour.</summary>
     public void Refresh(bool showMono)
     {
-        if (puzzleData is not { } model || miniTexture is null) return;
+        if (puzzleData is not { } model || miniTexture is null)
+            return;
         for (var row = 0; row < model.Height; row++)
         {
             for (var column = 0; column < model.Width; column++)
             {
                 var state = model.RetrievePlayerPixel(row, column);
-                texels[row * model.Width + column] = state == pixelstate.blank || showMono && state == pixelstate.crossed ? Paper
+                texels[row * model.Width + column] =
+                    state == pixelstate.blank || showMono && state == pixelstate.crossed ? Paper
                     : !showMono ? model.GetPixelColor(row, column)
-                    : model.ColorPuzzle ? model.RetrievePlayerFillColor(row, column, out _) : GameSaveManager.InkColor;
+                    : model.ColorPuzzle ? model.RetrievePlayerFillColor(row, column, out _)
+                    : GameSaveManager.InkColor;
             }
         }
         miniTexture.SetPixels(texels);

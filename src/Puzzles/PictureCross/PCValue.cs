@@ -7,7 +7,9 @@ namespace Gridwise.Puzzles.PictureCross;
 /// <summary>A clue: the length of a run. With several colours, it has a background in its colour. It is struck out when its run has been drawn.</summary>
 public sealed class PCValue : IBoardPart
 {
-    private const float Swatch = 58, SizingTime = 0.2f, Shrunk = 0.8f;
+    private const float Swatch = 58;
+    private const float SizingTime = 0.2f;
+    private const float Shrunk = 0.8f;
 
     private static readonly SKPath[] strokes =
     [
@@ -37,9 +39,11 @@ public sealed class PCValue : IBoardPart
 
     public void Strike(bool struck, Random random)
     {
-        if (Striked == struck) return;
+        if (Striked == struck)
+            return;
         Striked = struck;
-        if (struck) stroke = random.Next(strokes.Length);
+        if (struck)
+            stroke = random.Next(strokes.Length);
         Resize();
     }
 
@@ -61,13 +65,18 @@ public sealed class PCValue : IBoardPart
         canvas.Save();
         canvas.Translate(x, y);
         canvas.Scale(scale * size.Value);
-        var opacity = pale ? 0.45f : Striked ? 0.5f : 1;
+        var opacity =
+            pale ? 0.45f
+            : Striked ? 0.5f
+            : 1;
         if (swatch is { } color)
         {
             canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Fill(color.Fade(opacity)));
-            if (drawnColor == ColorIndex && !Striked) canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Stroke(Color.White.Fade(opacity), 5));
+            if (drawnColor == ColorIndex && !Striked)
+                canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Stroke(Color.White.Fade(opacity), 5));
         }
-        if (fontSize > 0) painter.Write(text, new SKPoint(0, fontSize * 0.35f), fontSize, ink.Fade(opacity), Face.Figtree700);
+        if (fontSize > 0)
+            painter.Write(text, new SKPoint(0, fontSize * 0.35f), fontSize, ink.Fade(opacity), Face.Figtree700);
         if (Striked && fontSize > 0)
         {
             var line = painter.Stroke(ink.Fade(Math.Min(1, opacity * 1.6f)), 6);
@@ -79,6 +88,7 @@ public sealed class PCValue : IBoardPart
 
     private void Resize()
     {
-        if (swatch is not null) size.To(Striked || drawnColor != -1 && drawnColor != ColorIndex ? Shrunk : 1, SizingTime);
+        if (swatch is not null)
+            size.To(Striked || drawnColor != -1 && drawnColor != ColorIndex ? Shrunk : 1, SizingTime);
     }
 }

@@ -11,8 +11,12 @@ public sealed partial class PictureCrossGame
     private const float LeastPush = 0.5f;
 
     private Plotting plotting;
-    private Vector2 crossHairTarget, crossHairDrag, aimStart;
-    private bool aiming, DraggingCrosshair, dragPlottingEnabled;
+    private Vector2 crossHairTarget;
+    private Vector2 crossHairDrag;
+    private Vector2 aimStart;
+    private bool aiming;
+    private bool DraggingCrosshair;
+    private bool dragPlottingEnabled;
 
     /// <summary>The ways to draw with the pointer.</summary>
     public enum Plotting
@@ -42,7 +46,8 @@ public sealed partial class PictureCrossGame
     {
         Sfx.Play("SelectPuzzle");
         enablePlotting(PlotTool.Blank);
-        if (plotting == Plotting.Crosshair) PlotAtCrosshair();
+        if (plotting == Plotting.Crosshair)
+            PlotAtCrosshair();
     }
 
     /// <summary>Makes the next touch draw with the selected tool, starting at the crosshair's cell.</summary>
@@ -58,19 +63,28 @@ public sealed partial class PictureCrossGame
         aiming = false;
         Arm(false);
         LeaveCrosshair();
-        if (blankButton is null || dragActive is null || plottingSign is null || plottingWords is null) return;
-        plottingSign.Picture = way switch { Plotting.Crosshair => "crosshair", Plotting.Direct => "pen", _ => "pencil" };
+        if (blankButton is null || dragActive is null || plottingSign is null || plottingWords is null)
+            return;
+        plottingSign.Picture = way switch
+        {
+            Plotting.Crosshair => "crosshair",
+            Plotting.Direct => "pen",
+            _ => "pencil",
+        };
         plottingWords.Value = StringTable.Get($"PictureCross_plotting.{way}");
         blankButton.Node.Active = way != Plotting.Finger;
         dragActive.Node.Active = way == Plotting.Crosshair;
-        if (way == Plotting.Finger && dragMode == pixelstate.blank) enablePlotting(PictureCrossCell.FirstColor);
-        if (way == Plotting.Crosshair) AimAt(Side / 2, Side / 2);
+        if (way == Plotting.Finger && dragMode == pixelstate.blank)
+            enablePlotting(PictureCrossCell.FirstColor);
+        if (way == Plotting.Crosshair)
+            AimAt(Side / 2, Side / 2);
     }
 
     /// <summary>Starts to move the crosshair by a drag that begins beside or above the grid. False if there is no crosshair.</summary>
     public bool BeginPush(Vector2 point)
     {
-        if (plotting != Plotting.Crosshair || !TakesTouch) return false;
+        if (plotting != Plotting.Crosshair || !TakesTouch)
+            return false;
         BeginAim(Grid.ToGrid(point));
         // If the next touch was meant to draw, it draws a single cell here, as it is outside the grid.
         EndStroke();
@@ -82,14 +96,16 @@ public sealed partial class PictureCrossGame
         aiming = true;
         DraggingCrosshair = false;
         aimStart = crossHairDrag = place;
-        if (!dragPlottingEnabled) return;
+        if (!dragPlottingEnabled)
+            return;
         plottingOffset = place - new Vector2(crossHairX, crossHairY);
         BeginStroke(crossHairX, crossHairY, dragMode);
     }
 
     private void MoveAim(Vector2 place)
     {
-        if (!DraggingCrosshair && Vector2.Distance(place, aimStart) < LeastPush) return;
+        if (!DraggingCrosshair && Vector2.Distance(place, aimStart) < LeastPush)
+            return;
         DraggingCrosshair = true;
         crossHairTarget = Vector2.Clamp(crossHairTarget + place - crossHairDrag, Vector2.Zero, new Vector2(Side - 1));
         crossHairDrag = place;
@@ -102,8 +118,10 @@ public sealed partial class PictureCrossGame
     private void EndAim()
     {
         aiming = false;
-        if (Touching) EndStroke();
-        else if (!DraggingCrosshair) (crossHairX, crossHairY) = (Within((int)aimStart.X), Within((int)aimStart.Y));
+        if (Touching)
+            EndStroke();
+        else if (!DraggingCrosshair)
+            (crossHairX, crossHairY) = (Within((int)aimStart.X), Within((int)aimStart.Y));
         Arm(false);
         AimAt(crossHairX, crossHairY);
     }
@@ -125,7 +143,8 @@ public sealed partial class PictureCrossGame
     /// <summary>Marks the crosshair's cell with the selected tool, whatever mark it had.</summary>
     private void PlotAtCrosshair()
     {
-        if (announcedCompleted || Touching || Model is not { DifficultyRevealAvailable: false } model || !CanDraw(crossHairX, crossHairY)) return;
+        if (announcedCompleted || Touching || Model is not { DifficultyRevealAvailable: false } model || !CanDraw(crossHairX, crossHairY))
+            return;
         if (!usingCrosshair)
         {
             AimAt(crossHairX, crossHairY);
@@ -133,10 +152,12 @@ public sealed partial class PictureCrossGame
         }
         var cell = pixels[crossHairY, crossHairX];
         model.AddUndo(false);
-        if (dragMode == pixelstate.crossed) cell.Cross(true);
+        if (dragMode == pixelstate.crossed)
+            cell.Cross(true);
         else
         {
-            if (dragMode == pixelstate.filled && model.ColorPuzzle) cell.SetFillColor((byte)plotColorIndex, model.Palette![plotColorIndex]);
+            if (dragMode == pixelstate.filled && model.ColorPuzzle)
+                cell.SetFillColor((byte)plotColorIndex, model.Palette![plotColorIndex]);
             cell.Fill(dragMode == pixelstate.filled);
         }
         Grid.Follow(cell);

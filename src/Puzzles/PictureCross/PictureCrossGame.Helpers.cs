@@ -17,9 +17,12 @@ public sealed partial class PictureCrossGame
     /// <summary>The help button. If there are errors, sells the check for errors. Otherwise, offers the steps that are already highlighted, or sells the next one.</summary>
     public void Clicked_HelpMe()
     {
-        if (Model is not { } model || helpButton_HelpMe is not { } helper) return;
-        if (AnyErrors(model)) Clicked_CheckForErrors();
-        else if (!CanPay(helper, out var cost)) return;
+        if (Model is not { } model || helpButton_HelpMe is not { } helper)
+            return;
+        if (AnyErrors(model))
+            Clicked_CheckForErrors();
+        else if (!CanPay(helper, out var cost))
+            return;
         else if (HighlighterHelpers_Active(out _) > 0)
         {
             Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, "helpme.available", 0);
@@ -36,17 +39,20 @@ public sealed partial class PictureCrossGame
 
     public void Clicked_CheckForErrors()
     {
-        if (helpButton_RevealErrors is { } helper) CheckForErrors(helper);
+        if (helpButton_RevealErrors is { } helper)
+            CheckForErrors(helper);
     }
 
     /// <summary>Draws one step on every highlighted line.</summary>
     public void Clicked_UseAllHelpers()
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         model.AddUndo(false);
         checkForCompletionEnabled = false;
         foreach (var strip in Columns.Concat(Rows))
-            if (strip.HelperLevel > 0) PerformStep(strip);
+            if (strip.HelperLevel > 0)
+                PerformStep(strip);
         DeactiveHelpers();
         checkForCompletionEnabled = true;
         CheckBoard();
@@ -55,12 +61,15 @@ public sealed partial class PictureCrossGame
     /// <summary>Called when a highlighted strip is tapped. Draws everything that can be deduced on its line, step by step.</summary>
     public void ClickedValues(ClueStrip strip)
     {
-        if (Model is not { } model || announcedCompleted || strip.HelperLevel == 0) return;
+        if (Model is not { } model || announcedCompleted || strip.HelperLevel == 0)
+            return;
         Sfx.Play("SelectPuzzle");
         model.AddUndo(false);
-        for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++) CheckBoard();
+        for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++)
+            CheckBoard();
         strip.EnableClick(0);
-        if (!announcedCompleted) HighlightHelpers_Free();
+        if (!announcedCompleted)
+            HighlightHelpers_Free();
     }
 
     /// <summary>The number of lines with a highlighted step, and whether all of these steps are free.</summary>
@@ -83,7 +92,8 @@ public sealed partial class PictureCrossGame
         {
             for (var column = 0; column < Side; column++)
             {
-                if (!PictureCrossCell.IsMistake(model.Pixels[row, column], model.ColorPuzzle)) continue;
+                if (!PictureCrossCell.IsMistake(model.Pixels[row, column], model.ColorPuzzle))
+                    continue;
                 pixels[row, column].ShowError(++found * step);
                 Grid.Follow(pixels[row, column]);
             }
@@ -97,7 +107,8 @@ public sealed partial class PictureCrossGame
     {
         foreach (var (row, column) in places.Where(cell => cell < pixels.Length).Select(cell => (cell / Side, cell % Side)))
         {
-            if (!PictureCrossCell.IsMistake(model.Pixels[row, column], model.ColorPuzzle)) continue;
+            if (!PictureCrossCell.IsMistake(model.Pixels[row, column], model.ColorPuzzle))
+                continue;
             pixels[row, column].ShowError(0);
             Grid.Follow(pixels[row, column]);
         }
@@ -105,28 +116,34 @@ public sealed partial class PictureCrossGame
 
     public override void HandlePopupButton_Continue(PopupController.WhichPopup type)
     {
-        if (type == PopupController.WhichPopup.PictureCrossHelpAvailable) Clicked_UseAllHelpers();
-        else base.HandlePopupButton_Continue(type);
+        if (type == PopupController.WhichPopup.PictureCrossHelpAvailable)
+            Clicked_UseAllHelpers();
+        else
+            base.HandlePopupButton_Continue(type);
     }
 
     private int countErrors()
     {
         var errors = 0;
         foreach (var cell in Model!.Pixels)
-            if (PictureCrossCell.IsMistake(cell, Model.ColorPuzzle)) errors++;
+            if (PictureCrossCell.IsMistake(cell, Model.ColorPuzzle))
+                errors++;
         return errors;
     }
 
     /// <summary>Highlights all lines with a free step. A paid hint stays highlighted as long as its line has a step.</summary>
     private void HighlightHelpers_Free()
     {
-        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(strip.Line.FindStep(strip.HelperLevel > 1).Grade);
-        if (hinted is { HelperLevel: < 2 }) EndHint();
+        foreach (var strip in Columns.Concat(Rows))
+            strip.EnableClick(strip.Line.FindStep(strip.HelperLevel > 1).Grade);
+        if (hinted is { HelperLevel: < 2 })
+            EndHint();
     }
 
     private void DeactiveHelpers()
     {
-        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(0);
+        foreach (var strip in Columns.Concat(Rows))
+            strip.EnableClick(0);
         EndHint();
     }
 
@@ -134,7 +151,8 @@ public sealed partial class PictureCrossGame
     private void ResumeHint()
     {
         foreach (var (place, strip) in Columns.Concat(Rows).Index())
-            if (Model!.Notes.Contains((PuzzleNote.LineExplained, (byte)place)) && strip.Line.FindStep(true) is { Grade: > 1 } step) Explain(strip, step);
+            if (Model!.Notes.Contains((PuzzleNote.LineExplained, (byte)place)) && strip.Line.FindStep(true) is { Grade: > 1 } step)
+                Explain(strip, step);
     }
 
     private void Explain(ClueStrip strip, Deduction step)
@@ -165,7 +183,8 @@ public sealed partial class PictureCrossGame
         foreach (var axis in new[] { Columns, Rows })
         {
             var candidates = axis.Select(static strip => (Strip: strip, Step: strip.Line.FindStep(true))).Where(static line => line.Step.Grade > 1).ToList();
-            if (candidates.Count > 0) return candidates[World.Random.Next(candidates.Count)];
+            if (candidates.Count > 0)
+                return candidates[World.Random.Next(candidates.Count)];
         }
         return null;
     }

@@ -3,25 +3,32 @@ namespace Gridwise.Puzzles.PictureCross;
 /// <summary>Keyboard input. The arrow keys move the crosshair, Space draws with the selected tool, also while moving, and Backspace clears.</summary>
 public sealed partial class PictureCrossGame
 {
-    private bool usingCrosshair, keyStroke;
-    private int crossHairX, crossHairY;
+    private bool usingCrosshair;
+    private bool keyStroke;
+    private int crossHairX;
+    private int crossHairY;
 
     protected override void OnFrame()
     {
-        if (HasNewKeys && !announcedCompleted && Model is { DifficultyRevealAvailable: false }) TakeKeys(World.Input);
-        if (keyStroke && !World.Input.IsHeld(Key.Space)) EndStroke();
+        if (HasNewKeys && !announcedCompleted && Model is { DifficultyRevealAvailable: false })
+            TakeKeys(World.Input);
+        if (keyStroke && !World.Input.IsHeld(Key.Space))
+            EndStroke();
     }
 
     private void TakeKeys(InputState input)
     {
-        if (aiming || Touching && !keyStroke) return;
+        if (aiming || Touching && !keyStroke)
+            return;
         if (usingCrosshair && !Touching && input.WasPressed(Key.Space))
         {
             keyStroke = true;
             BeginStroke(crossHairX, crossHairY, dragMode);
         }
-        if (ArrowKeys.Pressed(input, out var x, out var y)) MoveCrosshair(x, y);
-        if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))) ClearCell();
+        if (ArrowKeys.Pressed(input, out var x, out var y))
+            MoveCrosshair(x, y);
+        if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)))
+            ClearCell();
     }
 
     /// <summary>Moves the crosshair by one cell. The first arrow key only shows it, where the last stroke has ended.</summary>
@@ -36,7 +43,8 @@ public sealed partial class PictureCrossGame
         }
         (crossHairX, crossHairY) = (Within(crossHairX + x), Within(crossHairY + y));
         crossHairTarget = new(crossHairX, crossHairY);
-        if (Touching) (crossHairX, crossHairY) = ContinueStroke(crossHairX, crossHairY);
+        if (Touching)
+            (crossHairX, crossHairY) = ContinueStroke(crossHairX, crossHairY);
         else
         {
             Crosshair?.MoveTo(crossHairX, crossHairY);
@@ -46,7 +54,8 @@ public sealed partial class PictureCrossGame
 
     private void ClearCell()
     {
-        if (!CanDraw(crossHairX, crossHairY) || pixels[crossHairY, crossHairX].IsBlank()) return;
+        if (!CanDraw(crossHairX, crossHairY) || pixels[crossHairY, crossHairX].IsBlank())
+            return;
         Model!.AddUndo(false);
         pixels[crossHairY, crossHairX].Fill(false);
         Grid.Follow(pixels[crossHairY, crossHairX]);

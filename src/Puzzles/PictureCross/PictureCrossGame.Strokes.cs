@@ -16,11 +16,13 @@ public sealed partial class PictureCrossGame
         right = 4,
     }
 
-    private pixelstate mode = pixelstate.filled, dragMode = pixelstate.filled;
+    private pixelstate mode = pixelstate.filled;
+    private pixelstate dragMode = pixelstate.filled;
     private int plotColorIndex = PictureCrossCell.FirstColor;
     private bool pixelOn;
     private dir direction;
-    private int previousCellX, previousCellY;
+    private int previousCellX;
+    private int previousCellY;
     private Vector2 plottingOffset;
 
     // Set by the scene.
@@ -44,14 +46,16 @@ public sealed partial class PictureCrossGame
     {
         Sfx.Play("SelectPuzzle");
         enablePlotting(color);
-        if (plotting == Plotting.Crosshair) PlotAtCrosshair();
+        if (plotting == Plotting.Crosshair)
+            PlotAtCrosshair();
     }
 
     /// <summary>Selects the next tool in the row, or a previous one if negative.</summary>
     public void TurnTools(int steps)
     {
         var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
-        if (tools.Count == 0 || announcedCompleted) return;
+        if (tools.Count == 0 || announcedCompleted)
+            return;
         var now = tools.IndexOf(dragMode == pixelstate.crossed ? 1 : plotColorIndex);
         Sfx.Play("SelectPuzzle");
         enablePlotting(tools[((now + steps) % tools.Count + tools.Count) % tools.Count]);
@@ -62,14 +66,16 @@ public sealed partial class PictureCrossGame
     /// <summary>Called when the grid is pressed. The left button draws with the selected tool, the right one draws crosses.</summary>
     public void BeginTouch(Vector2 point, PointerButton button)
     {
-        if (!TakesTouch) return;
+        if (!TakesTouch)
+            return;
         var place = Grid.ToGrid(point);
         if (plotting == Plotting.Crosshair)
         {
             BeginAim(place);
             return;
         }
-        if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f) return;
+        if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f)
+            return;
         var (x, y) = (Within((int)place.X), Within((int)place.Y));
         plottingOffset = place - new Vector2(x, y);
         usingCrosshair = false;
@@ -79,18 +85,24 @@ public sealed partial class PictureCrossGame
     /// <summary>Continues the stroke by one cell for each cell that the pointer moves, wherever in the first cell it has started.</summary>
     public void TouchMoved(Vector2 point)
     {
-        if (aiming && !Touching) MoveAim(Grid.ToGrid(point));
-        if (!Touching || keyStroke) return;
+        if (aiming && !Touching)
+            MoveAim(Grid.ToGrid(point));
+        if (!Touching || keyStroke)
+            return;
         var place = Grid.ToGrid(point) - plottingOffset;
         var reached = ContinueStroke(Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
-        if (aiming) (crossHairX, crossHairY) = reached;
+        if (aiming)
+            (crossHairX, crossHairY) = reached;
     }
 
     public void EndTouch()
     {
-        if (plotting != Plotting.Finger && (aiming || Touching && !keyStroke)) Sfx.Play("SelectWord");
-        if (aiming) EndAim();
-        else if (!keyStroke) EndStroke();
+        if (plotting != Plotting.Finger && (aiming || Touching && !keyStroke))
+            Sfx.Play("SelectWord");
+        if (aiming)
+            EndAim();
+        else if (!keyStroke)
+            EndStroke();
     }
 
     private void BeginStroke(int x, int y, pixelstate drawn)
@@ -103,24 +115,34 @@ public sealed partial class PictureCrossGame
         // In direct mode, a stroke also draws if it starts on a mark of the other kind.
         pixelOn = plotting == Plotting.Direct ? pixels[y, x].State != mode : pixels[y, x].IsBlank();
         Sfx.Play("SelectLetter");
-        if (!aiming || mode != pixelstate.blank) setPixel(x, y);
+        if (!aiming || mode != pixelstate.blank)
+            setPixel(x, y);
         ShowCrosshair(x, y);
     }
 
     /// <summary>Continues the stroke in its first row or column, including all cells that a fast pointer has skipped. Returns the cell that it has reached.</summary>
     private (int X, int Y) ContinueStroke(int x, int y)
     {
-        if (x == previousCellX && y == previousCellY) return (x, y);
-        if (direction == dir.unknown) direction = x > previousCellX ? dir.right : x < previousCellX ? dir.left : y >= previousCellY ? dir.down : dir.up;
-        if (direction is dir.up or dir.down) x = previousCellX;
-        else y = previousCellY;
+        if (x == previousCellX && y == previousCellY)
+            return (x, y);
+        if (direction == dir.unknown)
+            direction =
+                x > previousCellX ? dir.right
+                : x < previousCellX ? dir.left
+                : y >= previousCellY ? dir.down
+                : dir.up;
+        if (direction is dir.up or dir.down)
+            x = previousCellX;
+        else
+            y = previousCellY;
         var (stepX, stepY) = (Math.Sign(x - previousCellX), Math.Sign(y - previousCellY));
         while (previousCellX != x || previousCellY != y)
         {
             setPixel(previousCellX += stepX, previousCellY += stepY);
             Sfx.Play("SelectLetter");
         }
-        if (Crosshair is not null && plotting == Plotting.Direct) (Crosshair.ShowsAcross, Crosshair.ShowsDown) = (direction is dir.left or dir.right, direction is dir.up or dir.down);
+        if (Crosshair is not null && plotting == Plotting.Direct)
+            (Crosshair.ShowsAcross, Crosshair.ShowsDown) = (direction is dir.left or dir.right, direction is dir.up or dir.down);
         Crosshair?.MoveTo(x, y);
         computePixelWidthHeight(x, y);
         return (x, y);
@@ -128,18 +150,22 @@ public sealed partial class PictureCrossGame
 
     private void EndStroke()
     {
-        if (!Touching) return;
+        if (!Touching)
+            return;
         Touching = keyStroke = false;
-        if (!usingCrosshair) Crosshair?.Hide();
+        if (!usingCrosshair)
+            Crosshair?.Hide();
         CheckBoard();
     }
 
     /// <summary>Ends an interrupted stroke. Its marks are kept, but don't complete the puzzle.</summary>
     private void CutStroke()
     {
-        if (!Touching || Model is not { } model) return;
+        if (!Touching || Model is not { } model)
+            return;
         Touching = keyStroke = false;
-        if (!usingCrosshair) Crosshair?.Hide();
+        if (!usingCrosshair)
+            Crosshair?.Hide();
         StoreCells(model);
     }
 
@@ -151,7 +177,15 @@ public sealed partial class PictureCrossGame
             Crosshair.Focused = usingCrosshair;
             Crosshair.ShowsLines = Crosshair.ShowsAcross = Crosshair.ShowsDown = usingCrosshair || plotting != Plotting.Direct;
         }
-        Crosshair?.Show(x, y, Model!.ColorPuzzle ? drawn == pixelstate.crossed ? GameSaveManager.InkColor : Model.Palette![plotColorIndex] : null);
+        Crosshair?.Show(
+            x,
+            y,
+            Model!.ColorPuzzle
+                ? drawn == pixelstate.crossed
+                    ? GameSaveManager.InkColor
+                    : Model.Palette![plotColorIndex]
+                : null
+        );
         computePixelWidthHeight(x, y);
     }
 
@@ -162,18 +196,23 @@ public sealed partial class PictureCrossGame
     /// <summary>Draws a cell of the stroke. The first cell determines whether the stroke marks or clears. Marks of the other kind don't change.</summary>
     private void setPixel(int x, int y)
     {
-        if (!CanDraw(x, y)) return;
+        if (!CanDraw(x, y))
+            return;
         var cell = pixels[y, x];
-        if (mode == pixelstate.blank) cell.Fill(false);
+        if (mode == pixelstate.blank)
+            cell.Fill(false);
         else if (mode == pixelstate.filled)
         {
-            if (cell.IsCrossed() || cell.IsFilled() == pixelOn) return;
-            if (pixelOn && Model!.ColorPuzzle) cell.SetFillColor((byte)plotColorIndex, Model.Palette![plotColorIndex]);
+            if (cell.IsCrossed() || cell.IsFilled() == pixelOn)
+                return;
+            if (pixelOn && Model!.ColorPuzzle)
+                cell.SetFillColor((byte)plotColorIndex, Model.Palette![plotColorIndex]);
             cell.Fill(pixelOn);
         }
         else
         {
-            if (cell.IsFilled() || cell.IsCrossed() == pixelOn) return;
+            if (cell.IsFilled() || cell.IsCrossed() == pixelOn)
+                return;
             cell.Cross(pixelOn);
         }
         Grid.Follow(cell);
@@ -190,7 +229,8 @@ public sealed partial class PictureCrossGame
         int Reach(int stepX, int stepY)
         {
             var length = 0;
-            for (var (x, y) = (px + stepX, py + stepY); x >= 0 && x < Side && y >= 0 && y < Side && Alike(pixels[y, x]); (x, y) = (x + stepX, y + stepY)) length++;
+            for (var (x, y) = (px + stepX, py + stepY); x >= 0 && x < Side && y >= 0 && y < Side && Alike(pixels[y, x]); (x, y) = (x + stepX, y + stepY))
+                length++;
             return length;
         }
 
@@ -201,7 +241,8 @@ public sealed partial class PictureCrossGame
     private void PrepareTools(PuzzleData_PictureCross model)
     {
         Touching = keyStroke = false;
-        foreach (var tool in fillButtons) tool.Node.Active = tool.ColorIndex < (model.Palette?.Length ?? PictureCrossCell.FirstColor + 1);
+        foreach (var tool in fillButtons)
+            tool.Node.Active = tool.ColorIndex < (model.Palette?.Length ?? PictureCrossCell.FirstColor + 1);
         PaintTools(model);
         enablePlotting(PictureCrossCell.FirstColor);
         SetupPlotting(Plotting.Finger);
@@ -209,16 +250,24 @@ public sealed partial class PictureCrossGame
 
     private void PaintTools(PuzzleData_PictureCross model)
     {
-        foreach (var tool in ShownTools) tool.Paint(tool.ColorIndex < PictureCrossCell.FirstColor || model.Palette is not { } palette ? GameSaveManager.InkColor : palette[tool.ColorIndex]);
+        foreach (var tool in ShownTools)
+            tool.Paint(tool.ColorIndex < PictureCrossCell.FirstColor || model.Palette is not { } palette ? GameSaveManager.InkColor : palette[tool.ColorIndex]);
     }
 
     private void enablePlotting(int color)
     {
-        dragMode = color == PlotTool.Blank ? pixelstate.blank : color < PictureCrossCell.FirstColor ? pixelstate.crossed : pixelstate.filled;
-        if (dragMode == pixelstate.filled) plotColorIndex = color;
-        foreach (var tool in fillButtons) tool.Choose(tool.ColorIndex == color);
+        dragMode =
+            color == PlotTool.Blank ? pixelstate.blank
+            : color < PictureCrossCell.FirstColor ? pixelstate.crossed
+            : pixelstate.filled;
+        if (dragMode == pixelstate.filled)
+            plotColorIndex = color;
+        foreach (var tool in fillButtons)
+            tool.Choose(tool.ColorIndex == color);
         blankButton?.Choose(color == PlotTool.Blank);
-        foreach (var strip in Rows.Concat(Columns)) strip.HighlightColorIndex(dragMode == pixelstate.filled ? color : -1);
-        if (usingCrosshair) ShowCrosshair(crossHairX, crossHairY);
+        foreach (var strip in Rows.Concat(Columns))
+            strip.HighlightColorIndex(dragMode == pixelstate.filled ? color : -1);
+        if (usingCrosshair)
+            ShowCrosshair(crossHairX, crossHairY);
     }
 }

@@ -8,7 +8,9 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     /// <summary>The maximum number of cells in a row.</summary>
     public const int maxWidth = 20;
 
-    private const float WaveStep = 0.1f, CellStep = 0.02f, TurnTime = 0.5f;
+    private const float WaveStep = 0.1f;
+    private const float CellStep = 0.02f;
+    private const float TurnTime = 0.5f;
 
     private PictureCrossPixel[,] pixels = new PictureCrossPixel[0, 0];
 
@@ -67,7 +69,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         miniPic.Configure(model);
         miniPicColor_Completion.Configure(model);
         HideHint();
-        if (!RenderingForTexture) PrepareTools(model);
+        if (!RenderingForTexture)
+            PrepareTools(model);
     }
 
     protected override void ShowModel(PuzzleData_PictureCross model)
@@ -75,14 +78,18 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         ShowCells(model);
         Grid.ShowLines(!model.Completed);
         MatchLines();
-        if (model.Completed) miniPicColor_Completion.Refresh(false);
-        else miniPicColor_Completion.Blank();
-        if (!RenderingForTexture && !model.Completed) HighlightHelpers_Free();
+        if (model.Completed)
+            miniPicColor_Completion.Refresh(false);
+        else
+            miniPicColor_Completion.Blank();
+        if (!RenderingForTexture && !model.Completed)
+            HighlightHelpers_Free();
     }
 
     protected override void InkChanged(PuzzleData_PictureCross model)
     {
-        if (Touching) EndStroke();
+        if (Touching)
+            EndStroke();
         ShowCells(model);
         PaintTools(model);
     }
@@ -90,7 +97,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     public override void OnEntered()
     {
         base.OnEntered();
-        if (Model is { Completed: false }) ResumeHint();
+        if (Model is { Completed: false })
+            ResumeHint();
         CheckBoard();
     }
 
@@ -111,7 +119,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     /// <summary>Updates everything after a change: strikes out clues, stores the cells, and checks whether the puzzle is solved.</summary>
     public void CheckBoard()
     {
-        if (!checkForCompletionEnabled || announcedCompleted || Model is not { } model) return;
+        if (!checkForCompletionEnabled || announcedCompleted || Model is not { } model)
+            return;
         var solved = MatchLines();
         StoreCells(model);
         miniPic.Refresh(true);
@@ -133,8 +142,10 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         for (var k = 0; k < Side; k++)
         {
             var start = WaveStep * (k + 1);
-            for (var j = 0; k + j < Side; j++) Turn(k, k + j, start + CellStep * j);
-            for (var j = 0; k + 1 + j < Side; j++) Turn(k + 1 + j, k, start + CellStep * j);
+            for (var j = 0; k + j < Side; j++)
+                Turn(k, k + j, start + CellStep * j);
+            for (var j = 0; k + 1 + j < Side; j++)
+                Turn(k + 1 + j, k, start + CellStep * j);
         }
         // Fade the lines out during the second half of the animation, so that the whole picture is visible before the reward appears.
         Grid.ShowLines(false, TurnTime, WaveStep * Side / 2);
@@ -167,14 +178,16 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             for (var column = 0; column < Side; column++)
             {
                 var (cell, state) = (pixels[row, column], model.RetrievePlayerPixel(row, column));
-                if (!model.ColorPuzzle) cell.SetFillColor(PictureCrossCell.Ink, GameSaveManager.InkColor);
+                if (!model.ColorPuzzle)
+                    cell.SetFillColor(PictureCrossCell.Ink, GameSaveManager.InkColor);
                 else if (state == pixelstate.filled)
                 {
                     var color = model.RetrievePlayerFillColor(row, column, out var index);
                     cell.SetFillColor(index, color);
                 }
                 cell.Restore(state);
-                if (model.Completed) cell.ColorIt();
+                if (model.Completed)
+                    cell.ColorIt();
             }
         }
         Grid.Repaint();
@@ -204,7 +217,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         {
             var (row, column) = (HorizontalValuesList[i], VerticalValuesList[i]);
             row.Node.Active = column.Node.Active = i < side;
-            if (i >= side) continue;
+            if (i >= side)
+                continue;
             row.OnSmallTile = column.OnSmallTile = small;
             Show(row, rowClues[i], columnClues, x => (i, x));
             Show(column, columnClues[i], rowClues, y => (y, i));
@@ -220,9 +234,10 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             strip.Show(line, [.. clues.Select(clue => new PCValue(clue.value, clue.color, model.Palette?[Math.Min(clue.color, model.Palette.Length - 1)]))]);
         }
 
-        static List<List<rcVal>> ReadClues(byte[][] numbers, byte[][,]? colors) => colors is null
-            ? [.. numbers.Select(static line => line.Select(static length => new rcVal(length, PictureCrossCell.Ink)).ToList())]
-            : [.. colors.Select(static line => Enumerable.Range(0, line.GetLength(0)).Select(clue => new rcVal(line[clue, 0], line[clue, 1])).ToList())];
+        static List<List<rcVal>> ReadClues(byte[][] numbers, byte[][,]? colors) =>
+            colors is null
+                ? [.. numbers.Select(static line => line.Select(static length => new rcVal(length, PictureCrossCell.Ink)).ToList())]
+                : [.. colors.Select(static line => Enumerable.Range(0, line.GetLength(0)).Select(clue => new rcVal(line[clue, 0], line[clue, 1])).ToList())];
     }
 
     /// <summary>Compares every line with its clues. True if all are complete.</summary>
@@ -241,7 +256,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     private void StoreCells(PuzzleData_PictureCross model)
     {
         for (var row = 0; row < Side; row++)
-            for (var column = 0; column < Side; column++) model.StorePlayerPixel(row, column, pixels[row, column].State, pixels[row, column].FillColorIndex);
+        for (var column = 0; column < Side; column++)
+            model.StorePlayerPixel(row, column, pixels[row, column].State, pixels[row, column].FillColorIndex);
         model.ComputeBlank();
     }
 
@@ -250,7 +266,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         foreach (var cell in pixels)
         {
-            if (!cell.IsBlank()) continue;
+            if (!cell.IsBlank())
+                continue;
             cell.Cross(true);
             Grid.Follow(cell);
         }

@@ -26,7 +26,8 @@ public sealed class PictureCrossHelperMessage : Component
 
     public void Hide()
     {
-        if (IsVisible()) Slide.Close();
+        if (IsVisible())
+            Slide.Close();
     }
 
     /// <summary>Called when the message's button is pressed.</summary>

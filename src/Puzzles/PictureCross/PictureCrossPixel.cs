@@ -6,7 +6,11 @@ namespace Gridwise.Puzzles.PictureCross;
 /// <summary>A cell of the board: the player's mark, with its look and animations.</summary>
 public sealed class PictureCrossPixel
 {
-    private const float FadeTime = 0.4f, CrossOutTime = 0.2f, ErrorInTime = 0.4f, ErrorOutTime = 0.3f, TurnTime = 0.5f;
+    private const float FadeTime = 0.4f;
+    private const float CrossOutTime = 0.2f;
+    private const float ErrorInTime = 0.4f;
+    private const float ErrorOutTime = 0.3f;
+    private const float TurnTime = 0.5f;
 
     /// <summary>Fades start at this progress, so that a stroke is visible in its first frame.</summary>
     private const float FadeStart = 0.6f;
@@ -19,9 +23,13 @@ public sealed class PictureCrossPixel
 
     private static readonly Color color_white = Color.White;
 
-    private Color from, square = Color.White;
-    private Glide fade = new(1), cross, error;
-    private float turn = -1, turnDelay;
+    private Color from;
+    private Color square = Color.White;
+    private Glide fade = new(1);
+    private Glide cross;
+    private Glide error;
+    private float turn = -1;
+    private float turnDelay;
 
     public pixelstate State { get; private set; }
 
@@ -46,12 +54,13 @@ public sealed class PictureCrossPixel
     public bool IsBlank() => State == pixelstate.blank;
 
     /// <summary>The visible colour of the cell. Null if there is only paper.</summary>
-    public Color? Square => State switch
-    {
-        pixelstate.filled => FillInkColor,
-        pixelstate.colored => completedColor,
-        _ => null,
-    };
+    public Color? Square =>
+        State switch
+        {
+            pixelstate.filled => FillInkColor,
+            pixelstate.colored => completedColor,
+            _ => null,
+        };
 
     private Color Ground => Shaded ? color_shaded : color_white;
 
@@ -77,7 +86,8 @@ public sealed class PictureCrossPixel
     /// <summary>Shows the cell in the finished picture's colour.</summary>
     public void ColorIt()
     {
-        if (completedColor is not null) Restore(pixelstate.colored);
+        if (completedColor is not null)
+            Restore(pixelstate.colored);
     }
 
     /// <summary>Whether the cell is marked as wrong.</summary>
@@ -91,7 +101,8 @@ public sealed class PictureCrossPixel
     /// <summary>Animates a marked cell to its colour in the finished picture.</summary>
     public void Pulse(float delay)
     {
-        if (IsBlank()) return;
+        if (IsBlank())
+            return;
         (from, square) = (Square ?? Ground, completedColor ?? Square ?? Ground);
         fade.Set(1);
         (turn, turnDelay) = (0, delay);
@@ -101,12 +112,16 @@ public sealed class PictureCrossPixel
     public bool Step(float seconds)
     {
         var changed = fade.Step(seconds) | cross.Step(seconds) | error.Step(seconds);
-        if (turn < 0) return changed;
-        if ((turnDelay -= seconds) > 0) return changed;
+        if (turn < 0)
+            return changed;
+        if ((turnDelay -= seconds) > 0)
+            return changed;
         turn += seconds / TurnTime;
-        if (turn < 1) return true;
+        if (turn < 1)
+            return true;
         turn = -1;
-        if (completedColor is not null) State = pixelstate.colored;
+        if (completedColor is not null)
+            State = pixelstate.colored;
         cross.Set(IsCrossed() ? 1 : 0);
         return true;
     }
@@ -131,14 +146,17 @@ public sealed class PictureCrossPixel
             return;
         }
         var shown = fade.Moving ? Color.Lerp(from, square, fade.Value) : square;
-        if (shown != Ground) canvas.DrawRect(x, y, side + 0.5f, side + 0.5f, painter.Fill(shown));
-        if (cross.Value > 0) PaintCross(painter, x, y, side, pen.Fade(pen.A * cross.Value), penWidth);
+        if (shown != Ground)
+            canvas.DrawRect(x, y, side + 0.5f, side + 0.5f, painter.Fill(shown));
+        if (cross.Value > 0)
+            PaintCross(painter, x, y, side, pen.Fade(pen.A * cross.Value), penWidth);
     }
 
     /// <summary>Paints the error mark, which is dark on light colours and light on dark ones.</summary>
     public void PaintError(Painter painter, float x, float y, float side)
     {
-        if (error.Value <= 0) return;
+        if (error.Value <= 0)
+            return;
         var under = Square ?? Ground;
         var dark = IsBlank() || IsCrossed() || 0.299f * under.R + 0.587f * under.G + 0.114f * under.B > 0.25f;
         var canvas = painter.Canvas;
@@ -155,7 +173,8 @@ public sealed class PictureCrossPixel
     private void Become(pixelstate state)
     {
         HideError();
-        if (State == state) return;
+        if (State == state)
+            return;
         from = fade.Moving ? Color.Lerp(from, square, fade.Value) : square;
         State = state;
         square = Square ?? Ground;
@@ -166,7 +185,8 @@ public sealed class PictureCrossPixel
             cross.Set(Math.Max(cross.Value, FadeStart));
             cross.To(1, FadeTime);
         }
-        else cross.To(0, CrossOutTime);
+        else
+            cross.To(0, CrossOutTime);
     }
 
     private void PaintTurning(Painter painter, float x, float y, float side, Color pen, float penWidth)

@@ -7,13 +7,35 @@ public static class PictureCrossSamples
 {
     private static readonly string[] Balloon =
     [
-        ".....RYYBB.....", "...RRRYYYBBB...", "..RRRYYYYYBBB..", ".RRRRYYYYYBBBB.", ".RRRRYYYYYBBBB.", ".YYYYRRRRRYYYY.", ".RRRRYYYYYBBBB.", "..RRRYYYYYBBB..",
-        "...RRRYYYBBB...", "....RRYYYBB....", ".....NNNNN.....", "......N.N......", "......NNN.....G", "GG....NNN...GGG", "GGGGG.....GGGGG",
+        ".....RYYBB.....",
+        "...RRRYYYBBB...",
+        "..RRRYYYYYBBB..",
+        ".RRRRYYYYYBBBB.",
+        ".RRRRYYYYYBBBB.",
+        ".YYYYRRRRRYYYY.",
+        ".RRRRYYYYYBBBB.",
+        "..RRRYYYYYBBB..",
+        "...RRRYYYBBB...",
+        "....RRYYYBB....",
+        ".....NNNNN.....",
+        "......N.N......",
+        "......NNN.....G",
+        "GG....NNN...GGG",
+        "GGGGG.....GGGGG",
     ];
 
     private static readonly string[] Duck =
     [
-        "..###.....", ".##.##....", "######....", ".#####....", "..###....#", "..####..##", ".#########", ".#########", "..#######.", "...#####..",
+        "..###.....",
+        ".##.##....",
+        "######....",
+        ".#####....",
+        "..###....#",
+        "..####..##",
+        ".#########",
+        ".#########",
+        "..#######.",
+        "...#####..",
     ];
 
     private static readonly PaletteColor[] Colors = [new(222, 66, 56), new(250, 200, 52), new(0, 140, 146), new(150, 96, 58), new(122, 190, 62)];
@@ -30,10 +52,21 @@ public static class PictureCrossSamples
         var side = picture.Length;
         var cells = new byte[side, side];
         for (var row = 0; row < side; row++)
-            for (var column = 0; column < side; column++) cells[row, column] = (byte)((colored ? ".RYBNG" : ".#").IndexOf(picture[row][column]));
+        for (var column = 0; column < side; column++)
+            cells[row, column] = (byte)((colored ? ".RYBNG" : ".#").IndexOf(picture[row][column]));
         var model = new PuzzleData_PictureCross();
-        model.Create(title, side, side, colored ? PictureCrossContent.Write(cells, Colors) : PictureCrossContent.Write(cells), colored, null, null, marked == side * side ? (int)difficulty : -(int)difficulty);
-        for (var cell = 0; cell < marked; cell++) model.permResolvePixel(cell % side, cell / side);
+        model.Create(
+            title,
+            side,
+            side,
+            colored ? PictureCrossContent.Write(cells, Colors) : PictureCrossContent.Write(cells),
+            colored,
+            null,
+            null,
+            marked == side * side ? (int)difficulty : -(int)difficulty
+        );
+        for (var cell = 0; cell < marked; cell++)
+            model.permResolvePixel(cell % side, cell / side);
         return model;
     }
 }

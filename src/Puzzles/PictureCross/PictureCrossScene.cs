@@ -7,10 +7,19 @@ namespace Gridwise.Puzzles.PictureCross;
 /// <summary>The screen of picture cross.</summary>
 public static class PictureCrossScene
 {
-    private const float Left = 37, Top = 226, Side = 1462, GridLeft = 402, GridSide = 1060, MiniSide = 390, MiniInset = 15, HelpersTop = 1894;
+    private const float Left = 37;
+    private const float Top = 226;
+    private const float Side = 1462;
+    private const float GridLeft = 402;
+    private const float GridSide = 1060;
+    private const float MiniSide = 390;
+    private const float MiniInset = 15;
+    private const float HelpersTop = 1894;
 
     /// <summary>The sizes on the wide sheet, where the clues are narrower and the small picture is in the column.</summary>
-    private const float WideGridLeft = 360, WideGridSide = 1080, WideMiniSide = 836;
+    private const float WideGridLeft = 360;
+    private const float WideGridSide = 1080;
+    private const float WideMiniSide = 836;
 
     public static PictureCross Build(Node parent)
     {
@@ -32,7 +41,15 @@ public static class PictureCrossScene
         view.Add(new ClueDrag { Game = game });
         desk.Node.Add<WheelSteps>().Turned += steps => game.TurnTools(-steps);
 
-        game.Crosshair = Node.Filling("Crosshair", view).Add(new Crosshair { Grid = game.Grid, TakesHits = false, Enabled = false });
+        game.Crosshair = Node.Filling("Crosshair", view)
+            .Add(
+                new Crosshair
+                {
+                    Grid = game.Grid,
+                    TakesHits = false,
+                    Enabled = false,
+                }
+            );
         desk.SheetTurned += () =>
         {
             var (left, side) = desk.IsWide ? (WideGridLeft, WideGridSide) : (GridLeft, GridSide);
@@ -44,7 +61,19 @@ public static class PictureCrossScene
         game.fillButtons = Tools(desk, game);
         game.Helpers =
         [
-            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("PictureCross_helpme.errors"), "eye", "HelperCostText", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, Side),
+            game.helpButton_RevealErrors = GameDesk.Helper(
+                desk,
+                0,
+                2,
+                StringTable.Get("PictureCross_helpme.errors"),
+                "eye",
+                "HelperCostText",
+                Transactions.Helper.CheckForErrors,
+                "helpme.errors",
+                game.Clicked_CheckForErrors,
+                HelpersTop,
+                Side
+            ),
             game.helpButton_HelpMe = GameDesk.HelpMe(desk, PuzzleType.PictureCross, game.Clicked_HelpMe, HelpersTop, Side, "HelperCostText"),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + GridLeft + GridSide / 2);
@@ -83,16 +112,21 @@ public static class PictureCrossScene
             Grid = Lay.Card(view, "Grid", GridLeft, GridLeft, GridSide, GridSide, 0).Node.Add<PictureGrid>(),
         };
         // A finished picture covers the clues.
-        if (forTiles) game.Spread = finished => game.Grid.Rect.Place(finished ? 0 : GridLeft, finished ? 0 : GridLeft, finished ? Side : GridSide, finished ? Side : GridSide);
+        if (forTiles)
+            game.Spread = finished =>
+                game.Grid.Rect.Place(finished ? 0 : GridLeft, finished ? 0 : GridLeft, finished ? Side : GridSide, finished ? Side : GridSide);
         foreach (var strip in rows.Concat<ClueStrip>(columns))
-            if (strip.Button is { } button) button.Clicked += () => game.ClickedValues(strip);
+            if (strip.Button is { } button)
+                button.Clicked += () => game.ClickedValues(strip);
         return view.Add(game);
 
-        T Strip<T>(T strip, string name) where T : ClueStrip
+        T Strip<T>(T strip, string name)
+            where T : ClueStrip
         {
             var node = Node.At(name, view, 0, 0, ClueStrip.Length, ClueStrip.Length);
             node.Add(strip);
-            if (forTiles) return strip;
+            if (forTiles)
+                return strip;
             strip.Button = node.Add<Button>(button =>
             {
                 button.Target = strip;
@@ -113,9 +147,21 @@ public static class PictureCrossScene
     /// <summary>Creates the message that explains a hint. It covers the small picture.</summary>
     private static PictureCrossHelperMessage Message(EnlargedPicture picture)
     {
-        const float padding = 24, buttonHeight = 84, large = 1.6f;
+        const float padding = 24;
+        const float buttonHeight = 84;
+        const float large = 1.6f;
         var card = Lay.Card(picture.Node, "Hint", 0, 0, MiniSide, MiniSide, 18);
-        var text = Lay.Words(card.Node, "", padding, padding - 6, MiniSide - 2 * padding, MiniSide - buttonHeight - 2 * padding, Theme.Body, Theme.Ink, Face.Figtree600);
+        var text = Lay.Words(
+            card.Node,
+            "",
+            padding,
+            padding - 6,
+            MiniSide - 2 * padding,
+            MiniSide - buttonHeight - 2 * padding,
+            Theme.Body,
+            Theme.Ink,
+            Face.Figtree600
+        );
         text.Wrap = true;
         text.VerticalAlign = TextVerticalAlign.Top;
         text.ShrinkTo = Theme.Caption;
@@ -131,7 +177,17 @@ public static class PictureCrossScene
         slide.CloseDone += () => card.Node.Active = false;
         card.Node.Active = false;
         var message = card.Node.Add(new PictureCrossHelperMessage { Slide = slide, messageText = text });
-        PushButton.Build(card.Node, StringTable.Get("PictureCross_hint.draw"), padding, MiniSide - padding - buttonHeight, MiniSide - 2 * padding, Theme.Collect, height: buttonHeight).Clicked += message.performAction;
+        PushButton
+            .Build(
+                card.Node,
+                StringTable.Get("PictureCross_hint.draw"),
+                padding,
+                MiniSide - padding - buttonHeight,
+                MiniSide - 2 * padding,
+                Theme.Collect,
+                height: buttonHeight
+            )
+            .Clicked += message.performAction;
         return message;
 
         // Centre the message on the picture. It is enlarged less than that.
@@ -144,14 +200,16 @@ public static class PictureCrossScene
             Lay.Scaled(card.Rect, corner.X + inset, inset - corner.Y, MiniSide, MiniSide, scale);
             slide.OpenPosition = card.Rect.AnchoredPosition;
             slide.ClosedPosition = slide.OpenPosition - new Vector2(MiniSide * scale / 2, 0);
-            if (!slide.IsOpen) card.Rect.AnchoredPosition = slide.ClosedPosition.Value;
+            if (!slide.IsOpen)
+                card.Rect.AnchoredPosition = slide.ClosedPosition.Value;
         }
     }
 
     /// <summary>Creates the button that switches between the ways of drawing.</summary>
     private static Node Ways(Node row, PictureCrossGame game)
     {
-        const float side = PlotTool.Height, sign = 72;
+        const float side = PlotTool.Height;
+        const float sign = 72;
         var key = Lay.Area(row, "Plotting", 0, 0, side, side, Theme.Paper, Theme.RadiusMedium);
         (key.Edge, key.EdgeColor) = (8, Theme.ButtonEdge);
         game.plottingSign = Lay.Glyph(key.Node, "pencil", (side - sign) / 2, 18, sign, Theme.Action);

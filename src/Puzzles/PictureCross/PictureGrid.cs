@@ -34,7 +34,8 @@ public sealed class PictureGrid : Graphic
     /// <summary>Repaints the grid as long as a cell is animated.</summary>
     public void Follow(PictureCrossPixel cell)
     {
-        if (!moving.Contains(cell)) moving.Add(cell);
+        if (!moving.Contains(cell))
+            moving.Add(cell);
         Repaint();
     }
 
@@ -50,21 +51,26 @@ public sealed class PictureGrid : Graphic
         for (var i = moving.Count - 1; i >= 0; i--)
         {
             changed |= moving[i].Step(Clock.FrameTime);
-            if (!moving[i].Moving) moving.RemoveAt(i);
+            if (!moving[i].Moving)
+                moving.RemoveAt(i);
         }
-        if (changed) Repaint();
+        if (changed)
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Side == 0) return;
+        if (Side == 0)
+            return;
         var side = size.Width / Side;
         painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
-        if (shaded) PaintBlocks(painter, side);
+        if (shaded)
+            PaintBlocks(painter, side);
         PaintCells(painter, side);
         PaintLines(painter, size, side);
         for (var row = 0; row < Side; row++)
-            for (var column = 0; column < Side; column++) cells[row, column].PaintError(painter, column * side, row * side, side);
+        for (var column = 0; column < Side; column++)
+            cells[row, column].PaintError(painter, column * side, row * side, side);
     }
 
     private void PaintBlocks(Painter painter, float side)
@@ -73,7 +79,8 @@ public sealed class PictureGrid : Graphic
         {
             for (var column = 0; column < Side; column += block)
             {
-                if ((row / block + column / block) % 2 == 0) continue;
+                if ((row / block + column / block) % 2 == 0)
+                    continue;
                 var (width, height) = (Math.Min(block, Side - column), Math.Min(block, Side - row));
                 painter.Canvas.DrawRect(column * side, row * side, width * side, height * side, painter.Fill(PictureCrossPixel.color_shaded));
             }
@@ -90,12 +97,16 @@ public sealed class PictureGrid : Graphic
             for (var column = 0; column < Side; column++)
             {
                 var cell = cells[row, column];
-                if (cell.Moving) continue;
-                if (cell.IsCrossed()) PictureCrossPixel.AddCross(crosses, column * side, row * side, side);
-                if (cell.Square is not { } color) continue;
+                if (cell.Moving)
+                    continue;
+                if (cell.IsCrossed())
+                    PictureCrossPixel.AddCross(crosses, column * side, row * side, side);
+                if (cell.Square is not { } color)
+                    continue;
                 // Neighbours with the same colour are painted as a single rectangle, without smoothing. That avoids gaps, and is faster.
                 var first = column;
-                while (column + 1 < Side && !cells[row, column + 1].Moving && cells[row, column + 1].Square == color) column++;
+                while (column + 1 < Side && !cells[row, column + 1].Moving && cells[row, column + 1].Square == color)
+                    column++;
                 var fill = painter.Fill(color);
                 fill.IsAntialias = false;
                 painter.Canvas.DrawRect(first * side, row * side, (column - first + 1) * side, side, fill);
@@ -105,8 +116,9 @@ public sealed class PictureGrid : Graphic
         stroke.StrokeCap = SKStrokeCap.Round;
         painter.Canvas.DrawPath(crosses, stroke);
         for (var row = 0; row < Side; row++)
-            for (var column = 0; column < Side; column++)
-                if (cells[row, column].Moving) cells[row, column].PaintMoving(painter, column * side, row * side, side, pen, penWidth);
+        for (var column = 0; column < Side; column++)
+            if (cells[row, column].Moving)
+                cells[row, column].PaintMoving(painter, column * side, row * side, side, pen, penWidth);
     }
 
     private void PaintLines(Painter painter, SKSize size, float side)
@@ -123,7 +135,8 @@ public sealed class PictureGrid : Graphic
         {
             for (var i = 1; i < Side; i++)
             {
-                if (i % block == 0 != every) continue;
+                if (i % block == 0 != every)
+                    continue;
                 canvas.DrawLine(i * side, 0, i * side, size.Height, line);
                 canvas.DrawLine(0, i * side, size.Width, i * side, line);
             }

@@ -11,7 +11,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     private static readonly Color BeyondPalette = new(1, 0, 0);
 
     private Color[]? picture;
-    private int pictureWidth, pictureHeight;
+    private int pictureWidth;
+    private int pictureHeight;
 
     public string Title { get; private set; } = "";
 
@@ -37,7 +38,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     /// <summary>Loads the puzzle from its content row, the saved marks and the completion value.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, bool colorPuzzle, byte[]? save, byte[]? color, int completed)
     {
-        if (width != height || width > LargestSide) return false;
+        if (width != height || width > LargestSide)
+            return false;
         Title = title;
         ColorPuzzle = colorPuzzle;
         subType = colorPuzzle ? 3 : 0;
@@ -54,7 +56,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         ReadPicture(color);
         TakeCompletion(completed);
         RestoreProgress(save);
-        if (!Completed) SolveRings();
+        if (!Completed)
+            SolveRings();
         row_Numbers = PictureCrossClues.Rows(Pixels, ColorPuzzle);
         column_Numbers = PictureCrossClues.Columns(Pixels, ColorPuzzle);
         row_Numbers_Color = ColorPuzzle ? PictureCrossClues.RowColors(Pixels) : null;
@@ -70,7 +73,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
         base.RemoteSaveChanged(saveData, completed, awarded);
-        if (!Completed) SolveRings();
+        if (!Completed)
+            SolveRings();
     }
 
     /// <summary>Whether the player hasn't marked anything yet. Revealed cells don't count.</summary>
@@ -86,8 +90,10 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         var mark = ColorPuzzle && state == pixelstate.filled ? fillColorIndex : (int)state;
         var marked = (byte)(cell & PictureCrossCell.SolutionMask(ColorPuzzle) | mark);
         var changed = marked != cell;
-        if (ColorPuzzle ? state != pixelstate.blank : changed) Blank = false;
-        if (!changed) return;
+        if (ColorPuzzle ? state != pixelstate.blank : changed)
+            Blank = false;
+        if (!changed)
+            return;
         cell = marked;
         needsSaving = true;
     }
@@ -95,7 +101,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     /// <summary>The colour with which the player has filled a cell, and its palette index.</summary>
     public Color RetrievePlayerFillColor(int row, int column, out byte fcIndex) => PaletteColor(fcIndex = (byte)(Pixels[row, column] & 0x0F));
 
-    public Color RetrieveSolutionColor(int row, int column, out byte fcIndex) => PaletteColor(fcIndex = (byte)PictureCrossCell.SolutionColor(Pixels[row, column]));
+    public Color RetrieveSolutionColor(int row, int column, out byte fcIndex) =>
+        PaletteColor(fcIndex = (byte)PictureCrossCell.SolutionColor(Pixels[row, column]));
 
     /// <summary>Marks a cell as in the solution.</summary>
     public void permResolvePixel(int x, int y) => Pixels[y, x] = PictureCrossCell.Resolved(Pixels[y, x], ColorPuzzle);
@@ -105,7 +112,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     {
         if (picture is null)
         {
-            if (RetrievePlayerPixel(row, column) == pixelstate.crossed) return Color.White;
+            if (RetrievePlayerPixel(row, column) == pixelstate.crossed)
+                return Color.White;
             return ColorPuzzle ? RetrievePlayerFillColor(row, column, out _) : GameSaveManager.InkColor;
         }
         // If the picture has several pixels per cell, use the lowest one, by counting its rows from the bottom.
@@ -125,14 +133,18 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     protected override void ClearLastMove()
     {
         // Choose the cell closest to the centre, as the difficulty reveals the outer ones.
-        var cell = Enumerable.Range(0, Width * Height).Where(cell => IsFilled(cell / Width, cell % Width)).MinBy(cell => Math.Abs(cell / Width * 2 + 1 - Height) + Math.Abs(cell % Width * 2 + 1 - Width));
+        var cell = Enumerable
+            .Range(0, Width * Height)
+            .Where(cell => IsFilled(cell / Width, cell % Width))
+            .MinBy(cell => Math.Abs(cell / Width * 2 + 1 - Height) + Math.Abs(cell % Width * 2 + 1 - Width));
         Pixels[cell / Width, cell % Width] &= PictureCrossCell.SolutionMask(ColorPuzzle);
     }
 
     protected override void PrepareDifficulty()
     {
         var rings = PictureCrossReveal.Rings(Difficulty);
-        if (rings > 0) PrepareReveal(() => ResolveRings(rings));
+        if (rings > 0)
+            PrepareReveal(() => ResolveRings(rings));
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>
@@ -143,7 +155,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     /// <summary>Reveals the outer cells of the difficulty if they are missing, because the game was closed before. The player can't draw there.</summary>
     private void SolveRings()
     {
-        if (!DifficultyRevealAvailable) ResolveRings(PictureCrossReveal.Rings(Difficulty));
+        if (!DifficultyRevealAvailable)
+            ResolveRings(PictureCrossReveal.Rings(Difficulty));
     }
 
     private void ResolveRings(int rings) => PictureCrossReveal.Apply(Pixels, ColorPuzzle, rings);
@@ -152,15 +165,18 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     {
         var solution = PictureCrossCell.SolutionMask(ColorPuzzle);
         for (var row = 0; row < Height; row++)
-            for (var column = 0; column < Width; column++) Pixels[row, column] &= solution;
+        for (var column = 0; column < Width; column++)
+            Pixels[row, column] &= solution;
     }
 
     private void ReadPicture(byte[]? encoded)
     {
         picture = null;
-        if (encoded is null) return;
+        if (encoded is null)
+            return;
         using var texture = Texture.FromBytes(encoded);
-        if (texture is null) return;
+        if (texture is null)
+            return;
         (pictureWidth, pictureHeight) = (texture.Width, texture.Height);
         picture = texture.GetPixels();
     }

@@ -12,7 +12,8 @@ public sealed class WheelSteps : Component, IScroll
     {
         turned += pointer.Scroll.Y;
         var steps = (int)turned;
-        if (steps == 0) return;
+        if (steps == 0)
+            return;
         turned -= steps;
         Turned?.Invoke(steps);
     }

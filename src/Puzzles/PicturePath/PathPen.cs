@@ -21,6 +21,7 @@ public sealed class PathPen : Component
 
     public void Hide()
     {
-        if (Node.Active) Fade.Close();
+        if (Node.Active)
+            Fade.Close();
     }
 }

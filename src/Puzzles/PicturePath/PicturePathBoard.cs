@@ -6,7 +6,12 @@ namespace Gridwise.Puzzles.PicturePath;
 /// <summary>Paints the board of picture path: the numbers at the ends of paths, unfinished lines, and finished paths as wide bands.</summary>
 public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
 {
-    private const float Disc = 0.4f, NumberSize = 0.5f, BandNumberSize = 0.48f, Line = 0.36f, Badge = 0.46f, Inset = 0.04f;
+    private const float Disc = 0.4f;
+    private const float NumberSize = 0.5f;
+    private const float BandNumberSize = 0.48f;
+    private const float Line = 0.36f;
+    private const float Badge = 0.46f;
+    private const float Inset = 0.04f;
 
     private static readonly Color Ground = Color.Bytes(206, 213, 229);
 
@@ -23,33 +28,42 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         PaintPaper(painter);
-        for (var cell = 0; cell < Count; cell++) PaintCell(painter, Cells[cell], AreaOf(cell));
+        for (var cell = 0; cell < Count; cell++)
+            PaintCell(painter, Cells[cell], AreaOf(cell));
         painter.Canvas.DrawRect(Area, painter.Stroke(Theme.Ink, Miniature ? 12 : 6));
         if (!Miniature)
-            foreach (var line in Lines.Where(static line => line.UserPath.Count > 1)) PaintPath(painter, line.UserPath, line.Color, CellSide * Line);
+            foreach (var line in Lines.Where(static line => line.UserPath.Count > 1))
+                PaintPath(painter, line.UserPath, line.Color, CellSide * Line);
         for (var cell = 0; cell < Count; cell++)
         {
-            if (Cells[cell].Number > 0) PaintNumber(painter, Cells[cell], AreaOf(cell));
+            if (Cells[cell].Number > 0)
+                PaintNumber(painter, Cells[cell], AreaOf(cell));
             ErrorMark.PaintTurning(painter, this, cell, Cells[cell].Wrong);
         }
         if (!Miniature)
-            foreach (var line in Lines) PaintBadge(painter, line);
-        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 0);
+            foreach (var line in Lines)
+                PaintBadge(painter, line);
+        if (Cursor >= 0)
+            PaintCursor(painter, AreaOf(Cursor), 0);
     }
 
     private void PaintPaper(Painter painter)
     {
         painter.Canvas.DrawRect(Area, painter.Fill(Theme.Paper));
         var line = painter.Stroke(Ground, Between);
-        for (var i = 1; i < Columns; i++) painter.Canvas.DrawLine(Area.Left + i * CellSide, Area.Top, Area.Left + i * CellSide, Area.Bottom, line);
-        for (var i = 1; i < Rows; i++) painter.Canvas.DrawLine(Area.Left, Area.Top + i * CellSide, Area.Right, Area.Top + i * CellSide, line);
+        for (var i = 1; i < Columns; i++)
+            painter.Canvas.DrawLine(Area.Left + i * CellSide, Area.Top, Area.Left + i * CellSide, Area.Bottom, line);
+        for (var i = 1; i < Rows; i++)
+            painter.Canvas.DrawLine(Area.Left, Area.Top + i * CellSide, Area.Right, Area.Top + i * CellSide, line);
     }
 
     private void PaintCell(Painter painter, PicturePath_Cell cell, SKRect area)
     {
-        if (cell.Fill is not { } fill) return;
+        if (cell.Fill is not { } fill)
+            return;
         var canvas = painter.Canvas;
         var shown = Color.Lerp(fill, cell.FillColor, cell.Turned);
         var gap = (Miniature ? 0 : Between) * (1 - cell.Merged);
@@ -84,7 +98,8 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         if (cell.Fill is null)
         {
             painter.Canvas.DrawCircle(area.MidX, area.MidY, area.Width * Disc, painter.Fill(cell.PlayColor));
-            if (!Miniature) PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize * cell.Beacon.Scale, cell.TextColor, cell.PlayColor);
+            if (!Miniature)
+                PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize * cell.Beacon.Scale, cell.TextColor, cell.PlayColor);
             cell.Beacon.Paint(painter, area);
         }
         else if (cell.Merged < 1 && !Miniature)
@@ -95,7 +110,8 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
     private void PaintBadge(Painter painter, IncompletePath line)
     {
         var head = line.UserPath[^1];
-        if (Cells[head].Number > 0 && !line.InHand) return;
+        if (Cells[head].Number > 0 && !line.InHand)
+            return;
         var (area, canvas) = (AreaOf(head), painter.Canvas);
         canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Fill(Theme.Paper));
         canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Stroke(line.InHand ? Theme.Chosen : line.Color, area.Width * 0.07f));

@@ -6,7 +6,10 @@ namespace Gridwise.Puzzles.PicturePath;
 /// <summary>The paid helper: a pen flies from its button to the board and draws a path.</summary>
 public sealed partial class PicturePathGame
 {
-    private const float PenComesAfter = 0.25f, PenFlies = 0.48f, ShortStep = 0.2f, LongPath = 1.4f;
+    private const float PenComesAfter = 0.25f;
+    private const float PenFlies = 0.48f;
+    private const float ShortStep = 0.2f;
+    private const float LongPath = 1.4f;
 
     private Routine? drawing;
 
@@ -38,7 +41,8 @@ public sealed partial class PicturePathGame
             FillPath(path, false);
             drawing = null;
             Zoom?.EnableScrolling();
-            if (Model is not { } model) yield break;
+            if (Model is not { } model)
+                yield break;
             LockCorrectCells(model);
             AfterMove(path[^1]);
         }
@@ -49,7 +53,8 @@ public sealed partial class PicturePathGame
 
     private void StopAutoDraw()
     {
-        if (AutoDrawing) Zoom?.EnableScrolling();
+        if (AutoDrawing)
+            Zoom?.EnableScrolling();
         drawing?.Stop();
         drawing = null;
         pathPen?.Hide();

@@ -30,20 +30,24 @@ public sealed partial class PicturePathGame
     protected override void CellTapped(int cell, TouchData touch)
     {
         hand = touch.localPosition;
-        if (cell >= 0) BeginTouch(cell);
+        if (cell >= 0)
+            BeginTouch(cell);
     }
 
     /// <summary>A double tap deletes a path.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
-        if (Model is null || cell < 0 || !RemovePath(cell)) CellTapped(cell, touch);
+        if (Model is null || cell < 0 || !RemovePath(cell))
+            CellTapped(cell, touch);
     }
 
     protected override void TouchMoved(TouchData touch)
     {
         // Ignore small movements within the first cell.
-        if (pressed is not null && Board.CellNear(touch.localPosition) != pressed.Value.End) PickUp();
-        foreach (var cell in Board.CellsBetween(hand, touch.localPosition)) UpdatePath(cell);
+        if (pressed is not null && Board.CellNear(touch.localPosition) != pressed.Value.End)
+            PickUp();
+        foreach (var cell in Board.CellsBetween(hand, touch.localPosition))
+            UpdatePath(cell);
         hand = touch.localPosition;
     }
 
@@ -58,7 +62,8 @@ public sealed partial class PicturePathGame
     protected override void TouchAborted(TouchData touch)
     {
         var zooms = World.Input.Pointers.Count(static pointer => pointer.IsFinger && pointer.IsHeld()) > 1;
-        if (zooms && activeNewPath?.UserPath is { } path && path.Count > takenLength) path.RemoveRange(takenLength, path.Count - takenLength);
+        if (zooms && activeNewPath?.UserPath is { } path && path.Count > takenLength)
+            path.RemoveRange(takenLength, path.Count - takenLength);
         TouchEnded(touch);
     }
 
@@ -66,30 +71,36 @@ public sealed partial class PicturePathGame
     protected override void TouchMissed(int from, int to)
     {
         // Ignore a single tap on a path, as another one may follow.
-        if (AutoDrawing || from == to && (cells[from].Fill is not null || Board.Lines.Exists(line => line.UserPath.Contains(from)))) return;
+        if (AutoDrawing || from == to && (cells[from].Fill is not null || Board.Lines.Exists(line => line.UserPath.Contains(from))))
+            return;
         var open = Enumerable.Range(0, Board.Count).Where(cell => cells[cell] is { Number: > 1, Fill: null }).ToList();
-        if (open.Count == 0) return;
+        if (open.Count == 0)
+            return;
         cells[open.MinBy(cell => Board.Distance(cell, from))].Call();
         Sfx.Play("PuzzleIncorrectWord");
     }
 
     private void BeginTouch(int cell)
     {
-        if (Model is not { } model || announcedCompleted || AutoDrawing || Touching) return;
+        if (Model is not { } model || announcedCompleted || AutoDrawing || Touching)
+            return;
         if (cells[cell].Fill is not null)
         {
-            if (model.FindActivePath(cell) is not { } path || path[0] != cell && path[^1] != cell) return;
+            if (model.FindActivePath(cell) is not { } path || path[0] != cell && path[^1] != cell)
+                return;
             pressed = (path, cell);
             CallLater(PickUp, PickUpTime);
         }
         else if (Board.Lines.Find(line => line.UserPath.Contains(cell)) is { } line)
         {
             // A line can only be continued at its loose end.
-            if (line.UserPath[^1] != cell) return;
+            if (line.UserPath[^1] != cell)
+                return;
             RemoveLine(model, line);
             Take(line.UserPath);
         }
-        else if (cells[cell].Number > 1) Take([cell]);
+        else if (cells[cell].Number > 1)
+            Take([cell]);
     }
 
     private void Take(List<int> path)
@@ -104,23 +115,29 @@ public sealed partial class PicturePathGame
     private void PickUp()
     {
         StopTimer(PickUp);
-        if (pressed is not var (path, end) || Model is not { } model) return;
+        if (pressed is not var (path, end) || Model is not { } model)
+            return;
         pressed = null;
         model.DeletePath(path);
-        foreach (var cell in path) cells[cell].UnFillIt();
+        foreach (var cell in path)
+            cells[cell].UnFillIt();
         Take(end == path[0] ? [.. path.Reverse()] : [.. path]);
     }
 
     /// <summary>Extends the path towards a cell in the same row or column as its end.</summary>
     private void UpdatePath(int target)
     {
-        if (activeNewPath is not { } line) return;
+        if (activeNewPath is not { } line)
+            return;
         var (from, columns, length) = (line.UserPath[^1], Board.Columns, line.UserPath.Count);
-        if (from == target || from % columns != target % columns && from / columns != target / columns) return;
+        if (from == target || from % columns != target % columns && from / columns != target / columns)
+            return;
         var step = from / columns != target / columns ? Math.Sign(target - from) * columns : Math.Sign(target - from);
-        for (var cell = from; cell != target;)
-            if (!validatePathPosition(cell += step)) break;
-        if (activeNewPath == line && line.UserPath.Count == length) return;
+        for (var cell = from; cell != target; )
+            if (!validatePathPosition(cell += step))
+                break;
+        if (activeNewPath == line && line.UserPath.Count == length)
+            return;
         Sfx.Play("SelectLetter");
         Board.Repaint();
     }
@@ -131,16 +148,20 @@ public sealed partial class PicturePathGame
         var (model, line, path) = (Model!, activeNewPath!, activeNewPath!.UserPath);
         if (path.IndexOf(cell) is >= 0 and var place)
         {
-            if (place == path.Count - 2) path.RemoveAt(path.Count - 1);
+            if (place == path.Count - 2)
+                path.RemoveAt(path.Count - 1);
             return false;
         }
-        if (path.Count == MaxDrawLength || cells[cell].Fill is not null) return false;
+        if (path.Count == MaxDrawLength || cells[cell].Fill is not null)
+            return false;
         if (Board.Lines.Find(other => other != line && other.UserPath.Contains(cell)) is { } met)
         {
-            if (met.UserPath[^1] == cell && IsPartner(met.UserPath[0]) && path.Count + met.UserPath.Count == MaxDrawLength) JoinIncompletePaths(model, met);
+            if (met.UserPath[^1] == cell && IsPartner(met.UserPath[0]) && path.Count + met.UserPath.Count == MaxDrawLength)
+                JoinIncompletePaths(model, met);
             return false;
         }
-        if (cells[cell].Number > 0 && !(IsPartner(cell) && path.Count == MaxDrawLength - 1)) return false;
+        if (cells[cell].Number > 0 && !(IsPartner(cell) && path.Count == MaxDrawLength - 1))
+            return false;
         path.Add(cell);
         return true;
 
@@ -158,13 +179,15 @@ public sealed partial class PicturePathGame
 
     private void EndPath()
     {
-        if (PutDown() is { } path) AfterMove(path[^1]);
+        if (PutDown() is { } path)
+            AfterMove(path[^1]);
     }
 
     /// <summary>Ends the current stroke. If the path has reached its other number, it is finished. If it has its full length without that, or only one cell, it is deleted.</summary>
     private List<int>? PutDown()
     {
-        if (activeNewPath is not { } line || Model is not { } model) return null;
+        if (activeNewPath is not { } line || Model is not { } model)
+            return null;
         var path = line.UserPath;
         if (PathCompleted)
         {
@@ -173,8 +196,10 @@ public sealed partial class PicturePathGame
             FillPath([.. path], true);
             Sfx.Play("SelectWord");
         }
-        else if (path.Count == 1 || path.Count == MaxDrawLength) Board.Lines.Remove(line);
-        else model.StoreIncompletePath([.. path]);
+        else if (path.Count == 1 || path.Count == MaxDrawLength)
+            Board.Lines.Remove(line);
+        else
+            model.StoreIncompletePath([.. path]);
         line.InHand = false;
         activeNewPath = null;
         Board.Repaint();
@@ -183,14 +208,18 @@ public sealed partial class PicturePathGame
 
     private bool RemovePath(int cell)
     {
-        if (Model is not { } model || announcedCompleted || AutoDrawing || Touching) return false;
-        if (Board.Lines.Find(line => line.UserPath.Contains(cell)) is { } line) RemoveLine(model, line);
+        if (Model is not { } model || announcedCompleted || AutoDrawing || Touching)
+            return false;
+        if (Board.Lines.Find(line => line.UserPath.Contains(cell)) is { } line)
+            RemoveLine(model, line);
         else if (model.FindActivePath(cell) is { } path)
         {
             model.DeletePath(path);
-            foreach (var free in path) cells[free].UnFillIt();
+            foreach (var free in path)
+                cells[free].UnFillIt();
         }
-        else return false;
+        else
+            return false;
         Sfx.Play("SelectLetter");
         AfterMove(cell);
         return true;
@@ -199,7 +228,8 @@ public sealed partial class PicturePathGame
     private void RemoveLine(PuzzleData_PicturePath model, IncompletePath line)
     {
         Board.Lines.Remove(line);
-        if (model.FindIncompletePathContainingCell(line.UserPath[0]) is { } stored) model.DeletePath(stored);
+        if (model.FindIncompletePathContainingCell(line.UserPath[0]) is { } stored)
+            model.DeletePath(stored);
     }
 
     /// <summary>Cancels the current stroke and the pen.</summary>
@@ -223,7 +253,8 @@ public sealed partial class PicturePathGame
         }
         var path = activeNewPath!.UserPath;
         var (column, row) = (path[^1] % Board.Columns + x, path[^1] / Board.Columns + y);
-        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows) return;
+        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows)
+            return;
         UpdatePath(row * Board.Columns + column);
         LastCell = Grid.Cursor = path[^1];
         CursorMoved(LastCell);
@@ -231,19 +262,23 @@ public sealed partial class PicturePathGame
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys) return;
+        if (!ByKeys)
+            return;
         if (!Touching && input.WasPressed(Key.Space))
         {
             BeginTouch(LastCell);
             PickUp();
-            if (!Touching) TouchMissed(LastCell, LastCell);
+            if (!Touching)
+                TouchMissed(LastCell, LastCell);
         }
-        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) RemovePath(LastCell);
+        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            RemovePath(LastCell);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (ByKeys && Touching && !World.Input.IsHeld(Key.Space)) EndPath();
+        if (ByKeys && Touching && !World.Input.IsHeld(Key.Space))
+            EndPath();
     }
 }

@@ -3,7 +3,8 @@ namespace Gridwise.Puzzles.PicturePath;
 /// <summary>The game of picture path. The player connects equal numbers of the same colour by paths with that many cells, until they form the picture.</summary>
 public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 {
-    private const float SpinStep = 0.05f, ErrorsIn = 0.3f;
+    private const float SpinStep = 0.05f;
+    private const float ErrorsIn = 0.3f;
 
     private PicturePath_Cell[] cells = [];
 
@@ -30,12 +31,15 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     /// <summary>Has the pen draw a path.</summary>
     public void Clicked_HelpMe()
     {
-        if (AutoDrawing) return;
+        if (AutoDrawing)
+            return;
         EndPath();
         HelpOn(helpMe!, Clicked_CheckForErrors, model =>
         {
-            if (model.SuggestMove(World.Random) is not { } path) return false;
-            foreach (var line in Board.Lines.FindAll(line => line.UserPath.Intersect(path).Any())) RemoveLine(model, line);
+            if (model.SuggestMove(World.Random) is not { } path)
+                return false;
+            foreach (var line in Board.Lines.FindAll(line => line.UserPath.Intersect(path).Any()))
+                RemoveLine(model, line);
             // Store the path immediately, in case the drawing is interrupted.
             model.CompletedPath(model.GetCellData(path[0]).Path);
             AutomaticallyDrawPath(path);
@@ -45,14 +49,16 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     public void Clicked_CheckForErrors()
     {
-        if (AutoDrawing) return;
+        if (AutoDrawing)
+            return;
         EndPath();
         CheckForErrors(checkForErrors!);
     }
 
     protected override bool CanHelp(HelpButton helper) => !AutoDrawing && (helper == helpMe || Model!.ActivePaths.Count > 0);
 
-    protected override IEnumerable<int> WrongCells(PuzzleData_PicturePath model) => model.ActivePaths.Where(path => !model.IsCorrect(path)).SelectMany(static path => path);
+    protected override IEnumerable<int> WrongCells(PuzzleData_PicturePath model) =>
+        model.ActivePaths.Where(path => !model.IsCorrect(path)).SelectMany(static path => path);
 
     protected override float ErrorDelay(int place, int count) => ErrorsIn * place / count;
 
@@ -69,7 +75,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     {
         model.LockedCorrectCells();
         foreach (var id in model.CompletedPaths)
-            foreach (var cell in model.PathOf(id)) cells[cell].LockIt(true);
+        foreach (var cell in model.PathOf(id))
+            cells[cell].LockIt(true);
         Board.Repaint();
         UpdateHelperButtons();
     }
@@ -78,7 +85,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     protected override void ShowBoard(PuzzleData_PicturePath model)
     {
-        if (cells.Length < model.Width * model.Height) cells = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new PicturePath_Cell())];
+        if (cells.Length < model.Width * model.Height)
+            cells = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new PicturePath_Cell())];
         Board.Show(cells, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         OpenZoom();
@@ -92,14 +100,20 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         for (var cell = 0; cell < Board.Count; cell++)
         {
             cells[cell].Setup(model.GetCellData(cell).Number, model.GetColor(cell));
-            if (model.Completed) cells[cell].Turn();
-            if (model.IsSingle(cell)) cells[cell].FillIt(cells[cell].PlayColor, default);
-            if (model.Completed || model.IsSingle(cell) && singlesAreSettled) cells[cell].LockIt(false);
+            if (model.Completed)
+                cells[cell].Turn();
+            if (model.IsSingle(cell))
+                cells[cell].FillIt(cells[cell].PlayColor, default);
+            if (model.Completed || model.IsSingle(cell) && singlesAreSettled)
+                cells[cell].LockIt(false);
         }
         foreach (var id in model.CompletedPaths)
-            foreach (var cell in model.PathOf(id)) cells[cell].LockIt(false);
-        foreach (var path in model.ActivePaths) FillPath(path, false);
-        foreach (var path in model.IncompletePaths) Board.Lines.Add(new([.. path], cells[path[0]].PlayColor));
+        foreach (var cell in model.PathOf(id))
+            cells[cell].LockIt(false);
+        foreach (var path in model.ActivePaths)
+            FillPath(path, false);
+        foreach (var path in model.IncompletePaths)
+            Board.Lines.Add(new([.. path], cells[path[0]].PlayColor));
         Board.Repaint();
     }
 
@@ -107,7 +121,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     {
         base.OnEntered();
         // Check whether the puzzle is solved, as the player may have left while the pen was drawing the last path.
-        if (Model is { Completed: false, DifficultyRevealAvailable: false }) AfterMove(LastCell);
+        if (Model is { Completed: false, DifficultyRevealAvailable: false })
+            AfterMove(LastCell);
     }
 
     public override void OnExiting()
@@ -138,7 +153,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         {
             var (before, cell, after) = (place > 0 ? path[place - 1] : Nothing, path[place], place + 1 < path.Length ? path[place + 1] : Nothing);
             cells[cell].FillIt(cells[path[0]].PlayColor, (Leads(cell - 1), Leads(cell - Board.Columns), Leads(cell + 1), Leads(cell + Board.Columns)));
-            if (animate) cells[cell].SpinInFill(SpinStep * place);
+            if (animate)
+                cells[cell].SpinInFill(SpinStep * place);
 
             bool Leads(int near) => near >= 0 && (near == before || near == after);
         }

@@ -7,11 +7,11 @@ public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.PicturePath];
 
     public override IEnumerable<Sample<PuzzleData_PicturePath>> Samples =>
-    [
-        new("Picture path", PuzzleType.PicturePath, () => Begun(15), static game => ((PicturePathGame)game).Clicked_HelpMe()),
-        new("Picture path large", PuzzleType.PicturePath, () => Begun(20)),
-        new("Picture path solved", PuzzleType.PicturePath, Solved),
-    ];
+        [
+            new("Picture path", PuzzleType.PicturePath, () => Begun(15), static game => ((PicturePathGame)game).Clicked_HelpMe()),
+            new("Picture path large", PuzzleType.PicturePath, () => Begun(20)),
+            new("Picture path solved", PuzzleType.PicturePath, Solved),
+        ];
 
     protected override bool Read(PuzzleData_PicturePath model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Text("Title"), row.Int("Width"), row.Int("Height"), row.Bytes("Puzzle"), save, completion);
@@ -28,13 +28,26 @@ public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>
         var cells = Array.ConvertAll(signs, static sign =>
         {
             var cell = new PicturePath_Cell();
-            cell.Setup(int.TryParse(sign.AsSpan(sign.LastIndexOfAny(['+', '.', .. "RBGY"]) + 1), out var number) ? number : 0, PictureColors.OfLetter(sign.TrimStart('+')[0]));
+            cell.Setup(
+                int.TryParse(sign.AsSpan(sign.LastIndexOfAny(['+', '.', .. "RBGY"]) + 1), out var number) ? number : 0,
+                PictureColors.OfLetter(sign.TrimStart('+')[0])
+            );
             return cell;
         });
         for (var cell = 0; cell < cells.Length; cell++)
         {
-            if (signs[cell][0] != '+') continue;
-            cells[cell].FillIt(cells[cell].PlayColor, (cell % columns > 0 && Goes(cell, cell - 1), Goes(cell, cell - columns), cell % columns < columns - 1 && Goes(cell, cell + 1), Goes(cell, cell + columns)));
+            if (signs[cell][0] != '+')
+                continue;
+            cells[cell]
+                .FillIt(
+                    cells[cell].PlayColor,
+                    (
+                        cell % columns > 0 && Goes(cell, cell - 1),
+                        Goes(cell, cell - columns),
+                        cell % columns < columns - 1 && Goes(cell, cell + 1),
+                        Goes(cell, cell + columns)
+                    )
+                );
         }
         board.Add<PicturePathBoard>().Show(cells, columns, rows.Count);
         return true;
@@ -49,9 +62,12 @@ public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>
         model.PerformDifficultyReveal();
         for (var cell = 0; cell < side * side; cell++)
         {
-            if (model.GetCellData(cell) is not { Number: > 3, Position: 1 } end) continue;
-            if (cell < side * side / 3) model.StoreActivePath(model.PathOf(end.Path));
-            else if (cell % 5 == 0) model.StoreIncompletePath(model.PathOf(end.Path)[..3]);
+            if (model.GetCellData(cell) is not { Number: > 3, Position: 1 } end)
+                continue;
+            if (cell < side * side / 3)
+                model.StoreActivePath(model.PathOf(end.Path));
+            else if (cell % 5 == 0)
+                model.StoreIncompletePath(model.PathOf(end.Path)[..3]);
         }
         return model;
     }

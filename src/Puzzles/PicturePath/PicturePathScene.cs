@@ -13,7 +13,13 @@ public static class PicturePathScene
         var screen = desk.Node.Add(new PicturePathScreen { Game = game });
         (game.Zoom, game.Touch) = PictureSheet.Build(desk, PictureSheet.MiddleTop, game.Board);
         game.InputBlocker = GameDesk.Blocker(game.Zoom.Node);
-        (game.checkForErrors, game.helpMe) = PictureSheet.Helpers(desk, PuzzleType.PicturePath, "HelperCostText", game.Clicked_CheckForErrors, game.Clicked_HelpMe);
+        (game.checkForErrors, game.helpMe) = PictureSheet.Helpers(
+            desk,
+            PuzzleType.PicturePath,
+            "HelperCostText",
+            game.Clicked_CheckForErrors,
+            game.Clicked_HelpMe
+        );
         game.Helpers = [game.checkForErrors, game.helpMe];
         game.NoErrors = GameDesk.NoErrors(desk, PictureSheet.MiddleTop + PictureSheet.Side / 2);
         game.pathPen = Pen(desk);

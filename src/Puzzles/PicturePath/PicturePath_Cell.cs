@@ -5,9 +5,17 @@ namespace Gridwise.Puzzles.PicturePath;
 /// <summary>The visible state of a cell, with its animations: empty, the end of a path, a part of a finished path, or a part of the finished picture.</summary>
 public sealed class PicturePath_Cell : IGridCell
 {
-    private const float blackTextThreshold = 0.591f, Spins = 0.45f, Locks = 0.3f, ErrorComes = 0.4f, ErrorGoes = 0.3f, Turns = 0.6f;
+    private const float blackTextThreshold = 0.591f;
+    private const float Spins = 0.45f;
+    private const float Locks = 0.3f;
+    private const float ErrorComes = 0.4f;
+    private const float ErrorGoes = 0.3f;
+    private const float Turns = 0.6f;
 
-    private Glide spin = new(1), locked, error, turn;
+    private Glide spin = new(1);
+    private Glide locked;
+    private Glide error;
+    private Glide turn;
     private Beacon beacon;
 
     /// <summary>The length of the path that ends here; 0 for all other cells.</summary>

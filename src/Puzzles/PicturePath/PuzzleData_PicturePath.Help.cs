@@ -10,7 +10,8 @@ public sealed partial class PuzzleData_PicturePath
         var filled = Enumerable.Range(0, Grid.Length).Select(IsFilled).ToArray();
         var open = solution.Values.Where(path => !filled[path[0]]).GroupBy(static path => path.Length).OrderByDescending(static paths => paths.Key).ToArray();
         foreach (var paths in open)
-            if (paths.FirstOrDefault(path => isMoveUnique(path, filled)) is { } unique) return unique;
+            if (paths.FirstOrDefault(path => isMoveUnique(path, filled)) is { } unique)
+                return unique;
         return open.FirstOrDefault()?.ToArray() is { } longest ? longest[random.Next(longest.Length)] : null;
     }
 

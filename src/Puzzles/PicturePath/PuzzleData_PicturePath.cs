@@ -37,12 +37,14 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, int completed)
     {
-        if (stored is null) return false;
+        if (stored is null)
+            return false;
         Title = title;
         (this.width, this.height) = ((short)width, (short)height);
         compressedPuzzleData = stored;
         TakeCompletion(completed);
-        if (!buildGrid()) return false;
+        if (!buildGrid())
+            return false;
         RestoreProgress(save);
         return true;
     }
@@ -69,7 +71,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     public void DeletePath(int[] path)
     {
-        if (!ActivePaths.Remove(path) && !IncompletePaths.Remove(path)) return;
+        if (!ActivePaths.Remove(path) && !IncompletePaths.Remove(path))
+            return;
         needsSaving = true;
         ComputeBlank();
     }
@@ -80,7 +83,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     public void CompletedPath(int id)
     {
         ActivePaths.RemoveAll(path => Grid[path[0]].Path == id && IsCorrect(path));
-        if (CompletedPaths.Contains(id)) return;
+        if (CompletedPaths.Contains(id))
+            return;
         CompletedPaths.Add(id);
         Blank = false;
         needsSaving = true;
@@ -89,7 +93,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     /// <summary>Confirms all paths that are right.</summary>
     public void LockedCorrectCells()
     {
-        foreach (var path in ActivePaths.FindAll(IsCorrect)) CompletedPath(Grid[path[0]].Path);
+        foreach (var path in ActivePaths.FindAll(IsCorrect))
+            CompletedPath(Grid[path[0]].Path);
         LockedCells = true;
         needsSaving = true;
     }
@@ -104,13 +109,15 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     {
         var joined = ActivePaths.Sum(static path => 3 + 2 * path.Length);
         var length = ShortestSave;
-        while (length < 8 + 2 * CompletedPaths.Count + joined + IncompletePaths.Sum(static path => 1 + 2 * path.Length)) length *= 2;
+        while (length < 8 + 2 * CompletedPaths.Count + joined + IncompletePaths.Sum(static path => 1 + 2 * path.Length))
+            length *= 2;
         var save = new byte[length];
         var at = 0;
         save[at++] = (byte)Difficulty;
         save[at++] = (byte)(LockedCells ? 1 : 0);
         Word(CompletedPaths.Count);
-        foreach (var id in CompletedPaths) Word(id);
+        foreach (var id in CompletedPaths)
+            Word(id);
         Word(ActivePaths.Count);
         var ids = new HashSet<int>();
         foreach (var path in ActivePaths)
@@ -121,7 +128,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
             Cells(path);
         }
         Word(IncompletePaths.Count);
-        foreach (var path in IncompletePaths) Cells(path);
+        foreach (var path in IncompletePaths)
+            Cells(path);
         return save;
 
         void Word(int value)
@@ -133,17 +141,20 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         void Cells(int[] path)
         {
             save[at++] = (byte)path.Length;
-            foreach (var cell in path) (save[at++], save[at++]) = ((byte)(cell % width), (byte)(cell / width));
+            foreach (var cell in path)
+                (save[at++], save[at++]) = ((byte)(cell % width), (byte)(cell / width));
         }
     }
 
     public override void ForceCompleted()
     {
-        if (Difficulty != laidFor) buildGrid();
+        if (Difficulty != laidFor)
+            buildGrid();
         ActivePaths.Clear();
         IncompletePaths.Clear();
         foreach (var (id, path) in solution)
-            if (path.Length > 1) CompletedPath(id);
+            if (path.Length > 1)
+                CompletedPath(id);
         LockedCells = true;
         Blank = false;
         Completed = needsSaving = true;
@@ -161,7 +172,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     protected override void PrepareDifficulty()
     {
         var longest = PathReveal.Longest(Difficulty);
-        if (longest > 0) PrepareReveal(() => Fill(longest));
+        if (longest > 0)
+            PrepareReveal(() => Fill(longest));
     }
 
     /// <summary>Ignores paths of a single cell, as they are filled from the start.</summary>
@@ -175,11 +187,15 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     /// <summary>Loads the paths of the current difficulty.</summary>
     private bool buildGrid()
     {
-        if (!PathContent.TryRead(compressedPuzzleData, width, height, Difficulty, out var ground, out var colors, out Grid)) return false;
+        if (!PathContent.TryRead(compressedPuzzleData, width, height, Difficulty, out var ground, out var colors, out Grid))
+            return false;
         BackgroundColor = ColorOf(ground);
         palette = Array.ConvertAll(colors, ColorOf);
         laidFor = Difficulty;
-        solution = Enumerable.Range(0, Grid.Length).Where(cell => Grid[cell].Path != 0).GroupBy(cell => (int)Grid[cell].Path)
+        solution = Enumerable
+            .Range(0, Grid.Length)
+            .Where(cell => Grid[cell].Path != 0)
+            .GroupBy(cell => (int)Grid[cell].Path)
             .ToDictionary(static path => path.Key, path => path.OrderBy(cell => Grid[cell].Position).ToArray());
         return solution.Count > 0;
 
@@ -205,40 +221,51 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     {
         var last = solution.MaxBy(static path => path.Value.Length).Key;
         foreach (var (id, path) in solution)
-            if (path.Length > 1 && path.Length <= longest && id != last) CompletedPaths.Add(id);
+            if (path.Length > 1 && path.Length <= longest && id != last)
+                CompletedPaths.Add(id);
     }
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length < 8 || save[0] > (byte)PuzzleDifficulty.Hard) return false;
+        if (save.Length < 8 || save[0] > (byte)PuzzleDifficulty.Hard)
+            return false;
         Difficulty = (PuzzleDifficulty)save[0];
-        if (Difficulty != laidFor) buildGrid();
+        if (Difficulty != laidFor)
+            buildGrid();
         LockedCells |= save[1] != 0;
         var at = 2;
-        if (!Word(save, out var count) || save.Length < at + 2 * count) return false;
+        if (!Word(save, out var count) || save.Length < at + 2 * count)
+            return false;
         for (; count > 0; count--)
         {
             Word(save, out var id);
-            if (!solution.ContainsKey(id)) return false;
+            if (!solution.ContainsKey(id))
+                return false;
             CompletedPaths.Add(id);
         }
         for (var joined = true; ; joined = false)
         {
-            if (!Word(save, out count)) return false;
+            if (!Word(save, out count))
+                return false;
             for (; count > 0; count--)
             {
-                if (joined && !Word(save, out _) || at >= save.Length) return false;
+                if (joined && !Word(save, out _) || at >= save.Length)
+                    return false;
                 var path = new int[save[at++]];
-                if (path.Length == 0 || save.Length < at + 2 * path.Length) return false;
+                if (path.Length == 0 || save.Length < at + 2 * path.Length)
+                    return false;
                 for (var i = 0; i < path.Length; i++, at += 2)
                 {
                     path[i] = save[at + 1] * width + save[at];
-                    if (save[at] >= width || save[at + 1] >= height || i > 0 && !AreNeighbors(path[i - 1], path[i])) return false;
+                    if (save[at] >= width || save[at + 1] >= height || i > 0 && !AreNeighbors(path[i - 1], path[i]))
+                        return false;
                 }
-                if (path.Any(IsFilled)) continue;
+                if (path.Any(IsFilled))
+                    continue;
                 (joined ? ActivePaths : IncompletePaths).Add(path);
             }
-            if (!joined) return true;
+            if (!joined)
+                return true;
         }
 
         bool Word(ReadOnlySpan<byte> bytes, out int value)

@@ -8,9 +8,12 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
     /// <summary>The scale of the player's marks until they are confirmed.</summary>
     private const float none_perm_scale = 0.84f;
 
-    private const float CrossArm = 0.22f, CornerCross = 0.065f, NumberSize = 0.62f;
+    private const float CrossArm = 0.22f;
+    private const float CornerCross = 0.065f;
+    private const float NumberSize = 0.62f;
 
-    private static readonly Color Settled = Color.Bytes(232, 237, 247), Hairline = Theme.Ink.Fade(0.22f);
+    private static readonly Color Settled = Color.Bytes(232, 237, 247);
+    private static readonly Color Hairline = Theme.Ink.Fade(0.22f);
 
     /// <summary>Whether this is a miniature for a page tile. Marks then fill their cells, and there are no crosses.</summary>
     public bool Miniature { get; init; }
@@ -22,17 +25,21 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         painter.Canvas.DrawRect(Area, painter.Fill(Theme.Paper));
-        for (var cell = 0; cell < Count; cell++) PaintMark(painter, Cells[cell], AreaOf(cell));
+        for (var cell = 0; cell < Count; cell++)
+            PaintMark(painter, Cells[cell], AreaOf(cell));
         PaintLines(painter, Area);
         for (var cell = 0; cell < Count; cell++)
         {
             var (shown, area) = (Cells[cell], AreaOf(cell));
-            if (shown.Number > 0) PaintNumber(painter, shown, area);
+            if (shown.Number > 0)
+                PaintNumber(painter, shown, area);
             ErrorMark.PaintTurning(painter, this, cell, shown.Wrong);
         }
-        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 0);
+        if (Cursor >= 0)
+            PaintCursor(painter, AreaOf(Cursor), 0);
     }
 
     private void PaintMark(Painter painter, PictureSweepPixel cell, SKRect area)
@@ -44,15 +51,18 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         }
         if (cell.Crossed > 0)
         {
-            if (cell.Firmness > 0 && !Miniature) PaintSquare(painter, area, 1, 0, Settled.Fade(cell.Firmness * cell.Crossed));
-            if (!Miniature && cell.Turned <= 0) PaintCross(painter, cell, area);
+            if (cell.Firmness > 0 && !Miniature)
+                PaintSquare(painter, area, 1, 0, Settled.Fade(cell.Firmness * cell.Crossed));
+            if (!Miniature && cell.Turned <= 0)
+                PaintCross(painter, cell, area);
         }
         if (cell.Filled > 0)
         {
             var whole = Miniature ? 1 : none_perm_scale + (1 - none_perm_scale) * cell.Firmness;
             PaintSquare(painter, area, whole * (0.5f + 0.5f * cell.Filled), 90 * (1 - cell.Filled), GameSaveManager.InkColor.Fade(cell.Filled));
         }
-        if (cell.Turned > 0) PaintSquare(painter, area, 0.5f + 0.5f * cell.Turned, 90 * (1 - cell.Turned), cell.completedColor.Fade(0.4f + 0.6f * cell.Turned));
+        if (cell.Turned > 0)
+            PaintSquare(painter, area, 0.5f + 0.5f * cell.Turned, 90 * (1 - cell.Turned), cell.completedColor.Fade(0.4f + 0.6f * cell.Turned));
     }
 
     private static void PaintSquare(Painter painter, SKRect area, float scale, float degrees, Color color)
@@ -95,7 +105,8 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
     private void PaintNumber(Painter painter, PictureSweepPixel cell, SKRect area)
     {
         var shown = cell.NumberShown * (1 - cell.Turned);
-        if (shown <= 0) return;
+        if (shown <= 0)
+            return;
         var color = Color.Lerp(Theme.Ink, Color.White, cell.Filled).Fade(shown);
         painter.Write(Numbers.Text(cell.Number), area, area.Width * (Miniature ? 0.83f : NumberSize), color, Face.Figtree700);
     }

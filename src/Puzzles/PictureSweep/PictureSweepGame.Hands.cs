@@ -10,15 +10,19 @@ public sealed partial class PictureSweepGame
     {
         pressed = Nothing;
         autoCompleteButton?.HideMessage();
-        if (cell < 0) return;
+        if (cell < 0)
+            return;
         // Wait before marking if the press may become a long one on a number, or if a finger may be about to move or zoom the board.
-        if (touch.byFinger || pixels[cell].Number > 0 && pixels[cell].NumberShown > 0) pressed = cell;
-        else Clicked_Pixel(cell);
+        if (touch.byFinger || pixels[cell].Number > 0 && pixels[cell].NumberShown > 0)
+            pressed = cell;
+        else
+            Clicked_Pixel(cell);
     }
 
     protected override void CellHeld(int cell, TouchData touch)
     {
-        if (cell < 0 || touch.button == PointerButton.Left && cell != pressed) return;
+        if (cell < 0 || touch.button == PointerButton.Left && cell != pressed)
+            return;
         pressed = Nothing;
         ClickedLong_Pixel(cell);
     }
@@ -27,17 +31,26 @@ public sealed partial class PictureSweepGame
     {
         var tapped = pressed;
         pressed = Nothing;
-        if (tapped >= 0 && Board.CellAt(touch.localPosition) == tapped) Clicked_Pixel(tapped);
+        if (tapped >= 0 && Board.CellAt(touch.localPosition) == tapped)
+            Clicked_Pixel(tapped);
     }
 
     protected override void TouchAborted(TouchData touch) => pressed = Nothing;
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys) return;
-        if (input.WasPressed(Key.Space)) Clicked_Pixel(LastCell);
-        else if (input.WasPressed(Key.Enter)) ClickedLong_Pixel(LastCell);
-        else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && Model is { } model && !model.IsPermanent(LastCell) && model.RetreivePlayerPixel(LastCell) != 0)
+        if (!ByKeys)
+            return;
+        if (input.WasPressed(Key.Space))
+            Clicked_Pixel(LastCell);
+        else if (input.WasPressed(Key.Enter))
+            ClickedLong_Pixel(LastCell);
+        else if (
+            (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            && Model is { } model
+            && !model.IsPermanent(LastCell)
+            && model.RetreivePlayerPixel(LastCell) != 0
+        )
         {
             model.AddUndo(false);
             Mark(model, LastCell, 0);

@@ -7,9 +7,14 @@ namespace Gridwise.Puzzles.PictureSweep;
 public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 {
     /// <summary>The animation of the finished picture takes one second, whatever its size.</summary>
-    private const float WaveTime = 1, CellStep = 0.02f, SettleAfterHelp = 0.5f;
+    private const float WaveTime = 1;
+    private const float CellStep = 0.02f;
+    private const float SettleAfterHelp = 0.5f;
 
-    private readonly PictureSweepPixel[] pixels = [.. Enumerable.Range(0, SweepCell.LargestSide * SweepCell.LargestSide).Select(static _ => new PictureSweepPixel())];
+    private readonly PictureSweepPixel[] pixels =
+    [
+        .. Enumerable.Range(0, SweepCell.LargestSide * SweepCell.LargestSide).Select(static _ => new PictureSweepPixel()),
+    ];
 
     /// <summary>The selected tool.</summary>
     private pixelstate mode = pixelstate.filled;
@@ -60,7 +65,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     public void Clicked_Pixel(int cell)
     {
         autoCompleteButton?.HideMessage();
-        if (Model is not { } model || announcedCompleted || model.IsPermanent(cell)) return;
+        if (Model is not { } model || announcedCompleted || model.IsPermanent(cell))
+            return;
         Sfx.Play("SelectLetter");
         model.AddUndo(false);
         Mark(model, cell, model.RetreivePlayerPixel(cell) == mode ? pixelstate.blank : mode);
@@ -71,7 +77,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     public void ClickedLong_Pixel(int cell)
     {
         autoCompleteButton?.HideMessage();
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         if (pixels[cell].NumberShown <= 0 || pixels[cell].Number == 0)
         {
             Clicked_Pixel(cell);
@@ -95,10 +102,12 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     private bool autoComplete(PuzzleData_PictureSweep model, int cell)
     {
         var (square, number) = (model.getSurroundingCells(cell), model.solution_GetNumber(cell));
-        if (!square.Crosses(number) && !square.Fills(number)) return false;
+        if (!square.Crosses(number) && !square.Fills(number))
+            return false;
         model.AddUndo(false);
         foreach (var near in square.Cells)
-            if (model.RetreivePlayerPixel(near) == pixelstate.blank) Mark(model, near, square.Crosses(number) ? pixelstate.crossed : pixelstate.filled);
+            if (model.RetreivePlayerPixel(near) == pixelstate.blank)
+                Mark(model, near, square.Crosses(number) ? pixelstate.crossed : pixelstate.filled);
         return true;
     }
 
@@ -113,7 +122,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     public void Clicked_RechargeAutoComplete()
     {
         autoCompleteButton?.HideMessage();
-        if (Model is not { AutoCompleteLives: 0 } model || !CanPay(AutoCompleteButton.RechargeCost)) return;
+        if (Model is not { AutoCompleteLives: 0 } model || !CanPay(AutoCompleteButton.RechargeCost))
+            return;
         model.AutoCompleteLives = PuzzleData_PictureSweep.AllLives;
         autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
         Charge(Transactions.Helper.Help, "helpme", AutoCompleteButton.RechargeCost);
@@ -121,14 +131,15 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     /// <summary>Marks one cell that follows from a number.</summary>
     public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
-    {
-        if (!FindCertain(model, out var cell, out var state)) return false;
-        Mark(model, cell, state);
-        Zoom?.GlideBack();
-        AfterMove(cell);
-        CallLater(SettleMarks, SettleAfterHelp);
-        return true;
-    });
+        {
+            if (!FindCertain(model, out var cell, out var state))
+                return false;
+            Mark(model, cell, state);
+            Zoom?.GlideBack();
+            AfterMove(cell);
+            CallLater(SettleMarks, SettleAfterHelp);
+            return true;
+        });
 
     public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
 
@@ -154,7 +165,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             for (var at = 0; at < Board.Count; at++)
             {
                 var (square, number) = (model.getSurroundingCells(at), model.solution_GetNumber(at));
-                if (square.Open == 0 || !(found == pixelstate.permfilled ? square.Fills(number) : square.Crosses(number))) continue;
+                if (square.Open == 0 || !(found == pixelstate.permfilled ? square.Fills(number) : square.Crosses(number)))
+                    continue;
                 cell = square.Cells.First(near => model.RetreivePlayerPixel(near) == pixelstate.blank);
                 return true;
             }
@@ -166,12 +178,14 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     /// <summary>Confirms the player's right marks, which he now knows are right. This can't be undone.</summary>
     private void SettleMarks()
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted)
+            return;
         var (step, delay) = (2f / Board.Count, 0f);
         for (var cell = 0; cell < Board.Count; cell++)
         {
             var state = model.RetreivePlayerPixel(cell);
-            if (state is not (pixelstate.filled or pixelstate.crossed) || model.IsWrong(cell)) continue;
+            if (state is not (pixelstate.filled or pixelstate.crossed) || model.IsWrong(cell))
+                continue;
             Mark(model, cell, state == pixelstate.filled ? pixelstate.permfilled : pixelstate.permcrossed, delay += step);
             model.ClearUndo();
         }
@@ -184,12 +198,14 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     protected override void ShowBoard(PuzzleData_PictureSweep model)
     {
-        for (var cell = 0; cell < model.Width * model.Height; cell++) pixels[cell].Link(model.solution_GetNumber(cell), model.GetPixelColor(cell));
+        for (var cell = 0; cell < model.Width * model.Height; cell++)
+            pixels[cell].Link(model.solution_GetNumber(cell), model.GetPixelColor(cell));
         Board.Show(pixels, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         pressed = Nothing;
         StopTimer(SettleMarks);
-        if (RenderingForTexture) return;
+        if (RenderingForTexture)
+            return;
         OpenZoom();
         miniPicColor_Completion?.Configure(model);
         autoCompleteButton?.HideMessage();
@@ -200,7 +216,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     protected override void ShowModel(PuzzleData_PictureSweep model)
     {
-        for (var cell = 0; cell < Board.Count; cell++) pixels[cell].Restore(model.Completed ? pixelstate.colored : model.RetreivePlayerPixel(cell));
+        for (var cell = 0; cell < Board.Count; cell++)
+            pixels[cell].Restore(model.Completed ? pixelstate.colored : model.RetreivePlayerPixel(cell));
         ShowNumbers(model, animate: false);
         miniPicColor_Completion?.SetFaceUp(model.Completed);
         Board.Repaint();
@@ -244,6 +261,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     private void ShowNumbers(PuzzleData_PictureSweep model, bool animate)
     {
         for (var cell = 0; cell < Board.Count; cell++)
-            if (pixels[cell].Number > 0) pixels[cell].ShowNumber(!model.getSurroundingCells(cell).Cells.All(model.IsPermanent), animate);
+            if (pixels[cell].Number > 0)
+                pixels[cell].ShowNumber(!model.getSurroundingCells(cell).Cells.All(model.IsPermanent), animate);
     }
 }

@@ -5,12 +5,21 @@ namespace Gridwise.Puzzles.PictureSweep;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class PictureSweepPixel : IGridCell
 {
-    private const float Comes = 0.3f, Goes = 0.2f, NumberComes = 0.4f, ErrorComes = 0.4f, ErrorGoes = 0.3f;
+    private const float Comes = 0.3f;
+    private const float Goes = 0.2f;
+    private const float NumberComes = 0.4f;
+    private const float ErrorComes = 0.4f;
+    private const float ErrorGoes = 0.3f;
 
     /// <summary>Marks start at this progress of their animation, so that they are visible in their first frame.</summary>
     private const float Begun = 0.5f;
 
-    private Glide fill, cross, firmness, number, error, turn;
+    private Glide fill;
+    private Glide cross;
+    private Glide firmness;
+    private Glide number;
+    private Glide error;
+    private Glide turn;
 
     public pixelstate State { get; private set; }
 
@@ -59,7 +68,8 @@ public sealed class PictureSweepPixel : IGridCell
     public void Become(pixelstate state, float delay = 0)
     {
         error.To(0, ErrorGoes);
-        if (State == state) return;
+        if (State == state)
+            return;
         State = state;
         Move(ref fill, IsFilled, delay);
         Move(ref cross, state is pixelstate.crossed or pixelstate.permcrossed, delay);
@@ -67,12 +77,19 @@ public sealed class PictureSweepPixel : IGridCell
 
         static void Move(ref Glide part, bool shown, float delay)
         {
-            if (shown && delay == 0 && part.Value < Begun) part.Set(Begun);
+            if (shown && delay == 0 && part.Value < Begun)
+                part.Set(Begun);
             part.To(shown ? 1 : 0, shown ? Comes : Goes, delay);
         }
     }
 
-    public void ShowNumber(bool shown, bool animate) => number.To(shown ? 1 : 0, !animate ? 0 : shown ? NumberComes : Goes);
+    public void ShowNumber(bool shown, bool animate) =>
+        number.To(
+            shown ? 1 : 0,
+            !animate ? 0
+                : shown ? NumberComes
+                : Goes
+        );
 
     public bool ShowsError => error.Goal > 0;
 

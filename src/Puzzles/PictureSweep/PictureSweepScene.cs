@@ -23,10 +23,38 @@ public static class PictureSweepScene
         const float spared = AutoCompleteScene.Width + 24;
         game.Helpers =
         [
-            game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors, PictureSheet.HelpersTop, PictureSheet.Side, spared),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("PictureSweep_helpme"), "bulb", "SolveCellCost", Transactions.Helper.Help, "helpme", game.Clicked_HelpMe, PictureSheet.HelpersTop, PictureSheet.Side, spared),
+            game.helpButton_RevealErrors = GameDesk.ErrorCheck(
+                desk,
+                0,
+                2,
+                "helpme.errors",
+                game.Clicked_CheckForErrors,
+                PictureSheet.HelpersTop,
+                PictureSheet.Side,
+                spared
+            ),
+            game.helpButton_HelpMe = GameDesk.Helper(
+                desk,
+                1,
+                2,
+                StringTable.Get("PictureSweep_helpme"),
+                "bulb",
+                "SolveCellCost",
+                Transactions.Helper.Help,
+                "helpme",
+                game.Clicked_HelpMe,
+                PictureSheet.HelpersTop,
+                PictureSheet.Side,
+                spared
+            ),
         ];
-        game.autoCompleteButton = AutoCompleteScene.Build(desk.Column, PictureSheet.Left + PictureSheet.Side - AutoCompleteScene.Width, PictureSheet.HelpersTop, PuzzleType.PictureSweep, game.Clicked_RechargeAutoComplete);
+        game.autoCompleteButton = AutoCompleteScene.Build(
+            desk.Column,
+            PictureSheet.Left + PictureSheet.Side - AutoCompleteScene.Width,
+            PictureSheet.HelpersTop,
+            PuzzleType.PictureSweep,
+            game.Clicked_RechargeAutoComplete
+        );
         game.NoErrors = GameDesk.NoErrors(desk, Top + PictureSheet.Side / 2);
         return screen;
     }
@@ -39,7 +67,9 @@ public static class PictureSweepScene
 
     private static MiniPicPS Print(WideDesk desk)
     {
-        const float side = PlotTool.Height, border = 12, large = 600;
+        const float side = PlotTool.Height;
+        const float border = 12;
+        const float large = 600;
         var hung = EnlargedPicture.Build(desk, "Print's place", PictureSheet.Left + PictureSheet.Side - side, ToolRow.Top, side, large, 64);
         var print = Lay.Card(hung.Picture, "Print", 0, 0, side, side, 14).Node;
         print.Rect.Rotation = -2;

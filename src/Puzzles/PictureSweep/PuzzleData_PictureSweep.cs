@@ -20,7 +20,8 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, byte[]? color, int completed)
     {
-        if (width is < 1 or > SweepCell.LargestSide || height != width || stored?.Length != width * height) return false;
+        if (width is < 1 or > SweepCell.LargestSide || height != width || stored?.Length != width * height)
+            return false;
         Title = title;
         (this.width, this.height) = ((short)width, (short)height);
         Grid = stored;
@@ -49,11 +50,14 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     public void StorePlayerPixel(int cell, pixelstate state)
     {
-        if (PlayerData[cell] == (byte)state) return;
+        if (PlayerData[cell] == (byte)state)
+            return;
         PlayerData[cell] = (byte)state;
         needsSaving = true;
-        if (state == pixelstate.blank) ComputeBlank();
-        else Blank = false;
+        if (state == pixelstate.blank)
+            ComputeBlank();
+        else
+            Blank = false;
     }
 
     public bool IsFilled(int cell) => RetreivePlayerPixel(cell) is pixelstate.filled or pixelstate.permfilled;
@@ -75,7 +79,8 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     public override bool IsCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
-            if (IsFilled(cell) != solution_IsCellFilled(cell)) return false;
+            if (IsFilled(cell) != solution_IsCellFilled(cell))
+                return false;
         return true;
     }
 
@@ -83,7 +88,8 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     public override void SetCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
-            if (RetreivePlayerPixel(cell) == pixelstate.blank) PlayerData[cell] = (byte)pixelstate.permcrossed;
+            if (RetreivePlayerPixel(cell) == pixelstate.blank)
+                PlayerData[cell] = (byte)pixelstate.permcrossed;
         base.SetCompleted();
     }
 
@@ -91,7 +97,8 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != PlayerData.Length || Array.Exists(save, static state => (pixelstate)state is > pixelstate.permfilled or pixelstate.colored)) return false;
+        if (save.Length != PlayerData.Length || Array.Exists(save, static state => (pixelstate)state is > pixelstate.permfilled or pixelstate.colored))
+            return false;
         save.CopyTo(PlayerData, 0);
         return true;
     }
@@ -100,31 +107,40 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     public override void ForceCompleted()
     {
-        for (var cell = 0; cell < Grid.Length; cell++) PlayerData[cell] = (byte)(solution_IsCellFilled(cell) ? pixelstate.filled : pixelstate.crossed);
+        for (var cell = 0; cell < Grid.Length; cell++)
+            PlayerData[cell] = (byte)(solution_IsCellFilled(cell) ? pixelstate.filled : pixelstate.crossed);
         Blank = false;
         Completed = true;
         needsSaving = true;
     }
 
-    protected override void ClearLastMove() => PlayerData[Array.FindLastIndex(Grid, static cell => SweepCell.IsFilled(cell) && !SweepCell.IsGiven(cell))] = (byte)pixelstate.blank;
+    protected override void ClearLastMove() =>
+        PlayerData[Array.FindLastIndex(Grid, static cell => SweepCell.IsFilled(cell) && !SweepCell.IsGiven(cell))] = (byte)pixelstate.blank;
 
     protected override void Clear() => Array.Clear(PlayerData);
 
     protected override void PrepareDifficulty()
     {
         var squares = SweepReveal.Squares(Difficulty, width);
-        if (squares > 0) PrepareReveal(() => revealTop(squares));
+        if (squares > 0)
+            PrepareReveal(() => revealTop(squares));
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        int toFill = 0, filled = 0, errors = 0;
+        int toFill = 0;
+        int filled = 0;
+        int errors = 0;
         for (var cell = 0; cell < Grid.Length; cell++)
         {
-            if (solution_IsCellFilledAtStart(cell)) continue;
-            if (solution_IsCellFilled(cell)) toFill++;
-            if (PlayerData[cell] == (byte)pixelstate.filled) filled++;
-            if (!IsPermanent(cell) && IsWrong(cell)) errors++;
+            if (solution_IsCellFilledAtStart(cell))
+                continue;
+            if (solution_IsCellFilled(cell))
+                toFill++;
+            if (PlayerData[cell] == (byte)pixelstate.filled)
+                filled++;
+            if (!IsPermanent(cell) && IsWrong(cell))
+                errors++;
         }
         (filledPercentage, errorPercentage) = toFill == 0 ? (0, 0) : (filled * 100f / toFill, errors * 100f / toFill);
     }
@@ -139,42 +155,57 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
             var best = (Open: Array.Empty<int>(), State: pixelstate.blank, Opens: int.MinValue);
             foreach (var cell in numbers)
             {
-                if (Certain(cell) is not { } state) continue;
+                if (Certain(cell) is not { } state)
+                    continue;
                 int[] open = [.. getSurroundingCells(cell).Cells.Where(near => RetreivePlayerPixel(near) == pixelstate.blank)];
                 // Don't reveal the whole picture, which could happen if it is small.
-                if (state == pixelstate.permfilled && !HasMoreThan(open)) continue;
+                if (state == pixelstate.permfilled && !HasMoreThan(open))
+                    continue;
                 int[] touched = [.. numbers.Where(other => Math.Abs(other / width - cell / width) <= 2 && Math.Abs(other % width - cell % width) <= 2)];
                 var before = touched.Count(number => Certain(number) is not null);
                 Mark(open, state);
                 var opens = touched.Count(number => Certain(number) is not null) - before;
                 Mark(open, pixelstate.blank);
-                if (opens > best.Opens) best = (open, state, opens);
+                if (opens > best.Opens)
+                    best = (open, state, opens);
             }
             Mark(best.Open, best.State);
         }
 
         void Mark(int[] cells, pixelstate state)
         {
-            foreach (var cell in cells) PlayerData[cell] = (byte)state;
+            foreach (var cell in cells)
+                PlayerData[cell] = (byte)state;
         }
 
         // What a number makes certain for all open cells around it.
         pixelstate? Certain(int cell)
         {
             var (square, number) = (getSurroundingCells(cell), solution_GetNumber(cell));
-            return square.Open == 0 ? null : square.Fills(number) ? pixelstate.permfilled : square.Crosses(number) ? pixelstate.permcrossed : null;
+            return square.Open == 0 ? null
+                : square.Fills(number) ? pixelstate.permfilled
+                : square.Crosses(number) ? pixelstate.permcrossed
+                : null;
         }
     }
 
-    private bool HasMoreThan(int[] cells) => Enumerable.Range(0, Grid.Length).Any(cell => solution_IsCellFilled(cell) && !IsFilled(cell) && !cells.Contains(cell));
+    private bool HasMoreThan(int[] cells) =>
+        Enumerable.Range(0, Grid.Length).Any(cell => solution_IsCellFilled(cell) && !IsFilled(cell) && !cells.Contains(cell));
 
     /// <summary>Reads the colour of each cell. It is that of the top left pixel in the cell's area.</summary>
     private Color[]? ReadPicture(byte[]? encoded)
     {
-        if (encoded is null) return null;
+        if (encoded is null)
+            return null;
         using var texture = Texture.FromBytes(encoded);
-        if (texture is null) return null;
+        if (texture is null)
+            return null;
         var pixels = texture.GetPixels();
-        return [.. Enumerable.Range(0, Grid.Length).Select(cell => pixels[texture.Height * (cell / width) / height * texture.Width + texture.Width * (cell % width) / width])];
+        return
+        [
+            .. Enumerable
+                .Range(0, Grid.Length)
+                .Select(cell => pixels[texture.Height * (cell / width) / height * texture.Width + texture.Width * (cell % width) / width]),
+        ];
     }
 }

@@ -8,11 +8,14 @@ public sealed class AutoCompleteButton : Component, IResponsivePart
     /// <summary>The price of a full set of lives.</summary>
     public const int RechargeCost = 100;
 
-    private const float Rise = 0.15f, Fall = 0.25f, Swell = 0.2f;
+    private const float Rise = 0.15f;
+    private const float Fall = 0.25f;
+    private const float Swell = 0.2f;
 
     public static readonly Color AtRest = Color.Bytes(77, 77, 77);
 
-    private static readonly Color Used = Theme.Right, Lost = Theme.Wrong;
+    private static readonly Color Used = Theme.Right;
+    private static readonly Color Lost = Theme.Wrong;
 
     private Routine? pulse;
 
@@ -41,7 +44,8 @@ public sealed class AutoCompleteButton : Component, IResponsivePart
     /// <summary>Arranges the heart and the number side by side, centred.</summary>
     public void LayOnPage()
     {
-        const float heart = 68, number = 74;
+        const float heart = 68;
+        const float number = 74;
         var left = (Rect.Width - heart - number + 8) / 2;
         Icon.Rect.Place(left, (Rect.Height - heart) / 2, heart, heart);
         LivesRemaining.Rect.Place(left + heart, 0, number, Rect.Height);
@@ -62,15 +66,18 @@ public sealed class AutoCompleteButton : Component, IResponsivePart
         Lives = lives;
         Pulse(Lost);
         ShowMessage();
-        if (lives > 0) Message.Value = StringTable.Of(puzzleType, "autocomplete.lost");
+        if (lives > 0)
+            Message.Value = StringTable.Of(puzzleType, "autocomplete.lost");
     }
 
     /// <summary>Shows or hides the explanation of the lives.</summary>
     public void Clicked()
     {
         Sfx.Play(MessageCard.Active ? "ButtonBack" : "ButtonForward");
-        if (MessageCard.Active) HideMessage();
-        else ShowMessage();
+        if (MessageCard.Active)
+            HideMessage();
+        else
+            ShowMessage();
     }
 
     public void HideMessage() => MessageCard.Active = false;

@@ -3,13 +3,18 @@ namespace Gridwise.Puzzles.Pictures;
 /// <summary>Creates the heart with the number of lives for automatic completion. Pressing it shows an explanation on a card above it, where new lives are sold when they are used up.</summary>
 public static class AutoCompleteScene
 {
-    public const float Width = 190, Height = 112;
+    public const float Width = 190;
+    public const float Height = 112;
 
-    private const float CardWidth = 700, CardHeight = 330, Gap = 20;
+    private const float CardWidth = 700;
+    private const float CardHeight = 330;
+    private const float Gap = 20;
 
     public static AutoCompleteButton Build(Node desk, float left, float top, PuzzleType type, Action? recharge = null)
     {
-        const float heart = 68, tick = 104, padding = 36;
+        const float heart = 68;
+        const float tick = 104;
+        const float padding = 36;
         var key = Lay.Area(desk, "Lives", left, top, Width, Height, Theme.Paper, Theme.RadiusMedium);
         key.Edge = 8;
         key.EdgeColor = Theme.ButtonEdge;
@@ -26,17 +31,20 @@ public static class AutoCompleteScene
         var ok = PushButton.Build(card, "", CardWidth - padding - tick, CardHeight - padding - tick, tick, Theme.Collect, "tick", tick);
         ok.Clicked += () => recharge?.Invoke();
 
-        var button = key.Node.Add(new AutoCompleteButton
-        {
-            Icon = icon,
-            LivesRemaining = lives,
-            Message = message,
-            MessageCard = card,
-            TokensTextAndIcon = price,
-            OKButton = ok.Node,
-            puzzleType = type,
-            LayMessage = aboveThePrice => message.Rect.Place(padding, aboveThePrice ? Gap : 0, CardWidth - 2 * padding, CardHeight - (aboveThePrice ? Gap + padding + tick : 0)),
-        });
+        var button = key.Node.Add(
+            new AutoCompleteButton
+            {
+                Icon = icon,
+                LivesRemaining = lives,
+                Message = message,
+                MessageCard = card,
+                TokensTextAndIcon = price,
+                OKButton = ok.Node,
+                puzzleType = type,
+                LayMessage = aboveThePrice =>
+                    message.Rect.Place(padding, aboveThePrice ? Gap : 0, CardWidth - 2 * padding, CardHeight - (aboveThePrice ? Gap + padding + tick : 0)),
+            }
+        );
         key.Node.Add<Button>(press => press.Target = key).Clicked += button.Clicked;
         return button;
     }

@@ -24,6 +24,7 @@ public struct Beacon
     /// <summary>Paints the frame around the cell.</summary>
     public readonly void Paint(Painter painter, SkiaSharp.SKRect cell)
     {
-        if (Strength > 0) painter.Canvas.DrawRect(cell, painter.Stroke(Theme.Chosen.Fade(Strength), 12));
+        if (Strength > 0)
+            painter.Canvas.DrawRect(cell, painter.Stroke(Theme.Chosen.Fade(Strength), 12));
     }
 }

@@ -18,8 +18,10 @@ public static class PictureColors
     public static void WriteNumber(Painter painter, int number, SKRect area, float size, Color color, Color ground)
     {
         var rim = Shades.Against(ground, Color.White);
-        if (rim == ground || color.Fade(1) != Theme.OnColour) painter.Write(Numbers.Text(number), area, size, color, Face.Figtree700);
-        else painter.WriteRimmed(Numbers.Text(number), area, size, color, rim, Face.Figtree700);
+        if (rim == ground || color.Fade(1) != Theme.OnColour)
+            painter.Write(Numbers.Text(number), area, size, color, Face.Figtree700);
+        else
+            painter.WriteRimmed(Numbers.Text(number), area, size, color, rim, Face.Figtree700);
     }
 
     /// <summary>Darkens a colour to make it readable on white.</summary>
@@ -29,5 +31,13 @@ public static class PictureColors
     public static Color OnPaper(Color color) => Shades.Darken(color, Palest);
 
     /// <summary>The colours of example boards in the help.</summary>
-    public static Color OfLetter(char letter) => letter switch { 'R' => Theme.Wrong, 'B' => Theme.Action, 'G' => Theme.Collect, 'Y' => Theme.Chosen, _ => Theme.DeepBlue };
+    public static Color OfLetter(char letter) =>
+        letter switch
+        {
+            'R' => Theme.Wrong,
+            'B' => Theme.Action,
+            'G' => Theme.Collect,
+            'Y' => Theme.Chosen,
+            _ => Theme.DeepBlue,
+        };
 }

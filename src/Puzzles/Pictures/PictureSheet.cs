@@ -3,9 +3,12 @@ namespace Gridwise.Puzzles.Pictures;
 /// <summary>Creates the sheet for games in which a picture is uncovered. It fills the width of the page, and can be zoomed.</summary>
 public static class PictureSheet
 {
-    public const float Left = 37, Side = 1462, HelpersTop = 1894;
+    public const float Left = 37;
+    public const float Side = 1462;
+    public const float HelpersTop = 1894;
 
-    private const float Inset = 5, HelpersGap = 24;
+    private const float Inset = 5;
+    private const float HelpersGap = 24;
 
     /// <summary>The position of the sheet if there are no tools below it.</summary>
     public const float MiddleTop = 317;
@@ -22,7 +25,8 @@ public static class PictureSheet
         var spared = besides > 0 ? besides + HelpersGap : 0;
         return (
             GameDesk.ErrorCheck(desk, 0, 2, "check.errors", errors, HelpersTop, Side, spared, costKey),
-            GameDesk.Helper(desk, 1, 2, StringTable.Of(type, "help.me"), "bulb", costKey, Transactions.Helper.Help, "help.me", help, HelpersTop, Side, spared));
+            GameDesk.Helper(desk, 1, 2, StringTable.Of(type, "help.me"), "bulb", costKey, Transactions.Helper.Help, "help.me", help, HelpersTop, Side, spared)
+        );
     }
 
     /// <summary>Creates the view that draws the puzzle's miniature for page tiles, with only the board.</summary>

@@ -8,12 +8,20 @@ namespace Gridwise.Puzzles.QuoteSlide;
 /// <summary>Paints the quotation, with the letters of each column above it and the author below.</summary>
 public sealed class QuoteSlideBoard : SlideBoard
 {
-    private const float ColumnStep = 87, RowStep = 104, PlaceStep = 124, Above = 30, AuthorDrop = 40, AuthorHeight = 56, AuthorSize = 48, SmallestAuthor = 24;
+    private const float ColumnStep = 87;
+    private const float RowStep = 104;
+    private const float PlaceStep = 124;
+    private const float Above = 30;
+    private const float AuthorDrop = 40;
+    private const float AuthorHeight = 56;
+    private const float AuthorSize = 48;
+    private const float SmallestAuthor = 24;
 
     private string author = "";
 
     /// <summary>The first and the last column that contain a cell.</summary>
-    private int first, last;
+    private int first;
+    private int last;
 
     protected override float Gap => 6;
 
@@ -26,7 +34,8 @@ public sealed class QuoteSlideBoard : SlideBoard
     protected override (float, float, float) Sizes => (62, 62, 84);
 
     /// <summary>The letters, the grid and the author are centred together, considering only the columns in use.</summary>
-    protected override SKRect Room => SKRect.Create((Columns - 1 - first - last) * ColumnStep / 2, (Rect.Height - ContentSize.Y) / 2 + Rows * PlaceStep + Above, Rect.Width, Rows * RowStep);
+    protected override SKRect Room =>
+        SKRect.Create((Columns - 1 - first - last) * ColumnStep / 2, (Rect.Height - ContentSize.Y) / 2 + Rows * PlaceStep + Above, Rect.Width, Rows * RowStep);
 
     protected override SKRect Panel
     {
@@ -38,7 +47,11 @@ public sealed class QuoteSlideBoard : SlideBoard
     }
 
     /// <summary>Whether to show the author below the grid. On the wide sheet, the title shows it.</summary>
-    public bool NamesAuthor { get; set => Set(ref field, value); } = true;
+    public bool NamesAuthor
+    {
+        get;
+        set => Set(ref field, value);
+    } = true;
 
     public override SKRect Printed
     {
@@ -67,6 +80,14 @@ public sealed class QuoteSlideBoard : SlideBoard
     protected override void PaintPanel(Painter painter)
     {
         base.PaintPanel(painter);
-        if (!Miniature && NamesAuthor) painter.Write(author, SKRect.Create(0, Panel.Bottom + AuthorDrop - Rim, Rect.Width, AuthorHeight), AuthorSize, Theme.Ink, Face.Fraunces700, shrinkTo: SmallestAuthor);
+        if (!Miniature && NamesAuthor)
+            painter.Write(
+                author,
+                SKRect.Create(0, Panel.Bottom + AuthorDrop - Rim, Rect.Width, AuthorHeight),
+                AuthorSize,
+                Theme.Ink,
+                Face.Fraunces700,
+                shrinkTo: SmallestAuthor
+            );
     }
 }

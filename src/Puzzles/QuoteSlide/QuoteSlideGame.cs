@@ -26,7 +26,9 @@ public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>
     protected override void ShowLetters(PuzzleData_QuoteSlide model, bool animate)
     {
         base.ShowLetters(model, animate);
-        if (model.IsFull() && !model.Completed) notTheCorrectSolution?.Open();
-        else notTheCorrectSolution?.Close();
+        if (model.IsFull() && !model.Completed)
+            notTheCorrectSolution?.Open();
+        else
+            notTheCorrectSolution?.Close();
     }
 }

@@ -10,15 +10,24 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
 {
     public const float Width = 1326;
 
-    protected const float Rim = 10, TileDepth = 6;
+    protected const float Rim = 10;
+    protected const float TileDepth = 6;
 
-    private const float ShadowBlur = 28, ShadowDrop = 10, HeldBlur = 24, HeldDrop = 14, RimWidth = 5;
+    private const float ShadowBlur = 28;
+    private const float ShadowDrop = 10;
+    private const float HeldBlur = 24;
+    private const float HeldDrop = 14;
+    private const float RimWidth = 5;
 
     /// <summary>The distance from its centre at which a highlighted letter can be touched, if no other is closer.</summary>
     private const float Reach = 70;
 
-    private static readonly Color TileColor = Color.Bytes(255, 240, 220), OfferedColor = Color.Bytes(255, 214, 153);
-    private static readonly Color LeftPlace = Color.Bytes(212, 219, 236), Elsewhere = Color.Bytes(110, 206, 35), TileEdge = Color.Bytes(24, 36, 66).Fade(0.22f), HeldShadow = Color.Bytes(24, 36, 66).Fade(0.3f);
+    private static readonly Color TileColor = Color.Bytes(255, 240, 220);
+    private static readonly Color OfferedColor = Color.Bytes(255, 214, 153);
+    private static readonly Color LeftPlace = Color.Bytes(212, 219, 236);
+    private static readonly Color Elsewhere = Color.Bytes(110, 206, 35);
+    private static readonly Color TileEdge = Color.Bytes(24, 36, 66).Fade(0.22f);
+    private static readonly Color HeldShadow = Color.Bytes(24, 36, 66).Fade(0.3f);
 
     private SlidingLetter[] letters = [];
 
@@ -80,16 +89,21 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         var near = -1;
         for (var letter = 0; letter < letters.Length; letter++)
         {
-            if (Slide.Letters[letter].IsEmpty) continue;
+            if (Slide.Letters[letter].IsEmpty)
+                continue;
             if (letters[letter].Cell >= 0)
             {
-                if (AreaOf(letters[letter].Cell).Contains(point.X, point.Y)) return letter;
+                if (AreaOf(letters[letter].Cell).Contains(point.X, point.Y))
+                    return letter;
                 continue;
             }
             var apart = Vector2.Abs(point - HomeOf(letter));
-            if (apart.Y > Tile.Y / 2) continue;
-            if (apart.X <= Tile.X / 2) return letter;
-            if (letters[letter].IsLit && apart.X <= Reach) near = letter;
+            if (apart.Y > Tile.Y / 2)
+                continue;
+            if (apart.X <= Tile.X / 2)
+                return letter;
+            if (letters[letter].IsLit && apart.X <= Reach)
+                near = letter;
         }
         return near;
     }
@@ -105,16 +119,20 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Cells.Length == 0) return;
+        if (Cells.Length == 0)
+            return;
         PaintPanel(painter);
         for (var cell = 0; cell < Count; cell++)
-            if (Slide.Solution[cell] != SlideGrid.Blank) PaintSquare(painter, cell);
+            if (Slide.Solution[cell] != SlideGrid.Blank)
+                PaintSquare(painter, cell);
         for (var letter = 0; letter < letters.Length; letter++)
-            if (!Slide.Letters[letter].IsEmpty) PaintPlace(painter, HomeOf(letter));
+            if (!Slide.Letters[letter].IsEmpty)
+                PaintPlace(painter, HomeOf(letter));
         // Paint moving letters last, in front of all others.
         foreach (var isMoving in (ReadOnlySpan<bool>)[false, true])
             for (var letter = 0; letter < letters.Length; letter++)
-                if (!Slide.Letters[letter].IsEmpty && letters[letter].IsMoving == isMoving) PaintLetter(painter, letter);
+                if (!Slide.Letters[letter].IsEmpty && letters[letter].IsMoving == isMoving)
+                    PaintLetter(painter, letter);
     }
 
     protected virtual void PaintPanel(Painter painter)
@@ -134,8 +152,10 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         var ground = square.Selected ? Theme.Chosen : Color.Lerp(square.Waits ? CrosswordLetter.waitingColor : Theme.Paper, OfferedColor, square.DropAlpha);
         painter.Canvas.DrawRoundRect(area, corner, corner, painter.Fill(Color.Lerp(ground, Theme.Done, 0.5f * square.WaveGlow)));
         ErrorSeal.Paint(painter, area, square.ErrorAlpha, square.FromElsewhere ? Elsewhere : Theme.Wrong);
-        if (!Slide.IsLetter(place)) PaintMark(painter, Slide.Solution[place], area);
-        if (place == Cursor) PaintCursor(painter, area, corner);
+        if (!Slide.IsLetter(place))
+            PaintMark(painter, Slide.Solution[place], area);
+        if (place == Cursor)
+            PaintCursor(painter, area, corner);
     }
 
     /// <summary>Punctuation marks are on the same baseline as the letters.</summary>
@@ -145,13 +165,22 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
     private void PaintPlace(Painter painter, Vector2 middle)
     {
         var place = Tile - new Vector2(RimWidth);
-        painter.Canvas.DrawRoundRect(middle.X - place.X / 2, middle.Y - place.Y / 2, place.X, place.Y, Corners.Tile - 2, Corners.Tile - 2, painter.Fill(LeftPlace));
+        painter.Canvas.DrawRoundRect(
+            middle.X - place.X / 2,
+            middle.Y - place.Y / 2,
+            place.X,
+            place.Y,
+            Corners.Tile - 2,
+            Corners.Tile - 2,
+            painter.Fill(LeftPlace)
+        );
     }
 
     private void PaintLetter(Painter painter, int place)
     {
         var letter = letters[place];
-        if (letter.Settled < 1) PaintTile(painter, letter);
+        if (letter.Settled < 1)
+            PaintTile(painter, letter);
         var (middle, capital) = (new SKPoint(letter.Middle.X, letter.Middle.Y), Slide.Letters[place].Capital);
         if (letter.Cell < 0 || letter.IsMoving)
         {
@@ -159,17 +188,29 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
             return;
         }
         var square = Cells[letter.Cell];
-        var ink = Color.Lerp(Color.Lerp(Theme.Ink, GameSaveManager.InkColor, letter.Settled), square.FromElsewhere ? Theme.Ink : Color.White, square.ErrorAlpha);
-        if (letter.IsFixed) LetterPaint.Printed(painter, capital, middle, Sizes.Given, ink);
-        else LetterPaint.Written(painter, capital, middle, Sizes.Written, ink);
+        var ink = Color.Lerp(
+            Color.Lerp(Theme.Ink, GameSaveManager.InkColor, letter.Settled),
+            square.FromElsewhere ? Theme.Ink : Color.White,
+            square.ErrorAlpha
+        );
+        if (letter.IsFixed)
+            LetterPaint.Printed(painter, capital, middle, Sizes.Given, ink);
+        else
+            LetterPaint.Written(painter, capital, middle, Sizes.Written, ink);
     }
 
     private void PaintTile(Painter painter, SlidingLetter letter)
     {
-        var (area, corner, left) = (SKRect.Create(letter.Middle.X - Tile.X / 2, letter.Middle.Y - Tile.Y / 2, Tile.X, Tile.Y), Corners.Tile, 1 - letter.Settled);
-        if (letter.IsMoving) painter.DrawShadow(SKRect.Create(area.Left, area.Top + HeldDrop, area.Width, area.Height), corner, HeldBlur, HeldShadow.Fade(HeldShadow.A * left));
+        var (area, corner, left) = (
+            SKRect.Create(letter.Middle.X - Tile.X / 2, letter.Middle.Y - Tile.Y / 2, Tile.X, Tile.Y),
+            Corners.Tile,
+            1 - letter.Settled
+        );
+        if (letter.IsMoving)
+            painter.DrawShadow(SKRect.Create(area.Left, area.Top + HeldDrop, area.Width, area.Height), corner, HeldBlur, HeldShadow.Fade(HeldShadow.A * left));
         painter.Canvas.DrawRoundRect(area.Left, area.Top + TileDepth, area.Width, area.Height, corner, corner, painter.Fill(TileEdge.Fade(TileEdge.A * left)));
         painter.Canvas.DrawRoundRect(area, corner, corner, painter.Fill(Color.Lerp(TileColor, OfferedColor, letter.Lit).Fade(left)));
-        if (letter.Lit > 0) painter.Canvas.DrawRoundRect(area, corner, corner, painter.Stroke(Theme.Chosen.Fade(letter.Lit * left), RimWidth));
+        if (letter.Lit > 0)
+            painter.Canvas.DrawRoundRect(area, corner, corner, painter.Stroke(Theme.Chosen.Fade(letter.Lit * left), RimWidth));
     }
 }

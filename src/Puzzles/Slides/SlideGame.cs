@@ -5,17 +5,22 @@ using Gridwise.Rules.Slides;
 namespace Gridwise.Puzzles.Slides;
 
 /// <summary>The base class of games in which letters are slid into a grid. The player drags them along their line, or selects a cell and a letter in either order. Typed letters move by themselves.</summary>
-public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : SlidePuzzle
+public abstract class SlideGame<TModel> : LetterGame<TModel>
+    where TModel : SlidePuzzle
 {
-    private const float DragBegins = 14, LightStep = 0.05f;
+    private const float DragBegins = 14;
+    private const float LightStep = 0.05f;
 
     /// <summary>The selected cell, and the letter that was selected before a cell was.</summary>
-    private int activeCell = Nothing, activeSideLetter = Nothing;
+    private int activeCell = Nothing;
+    private int activeSideLetter = Nothing;
 
     /// <summary>The visible letter of each cell.</summary>
     private int[] shown = [];
 
-    private int lastWritten = Nothing, pressedCell = Nothing, pressedLetter = Nothing;
+    private int lastWritten = Nothing;
+    private int pressedCell = Nothing;
+    private int pressedLetter = Nothing;
     private Vector2 pressedAt;
     private bool isDragging;
     private readonly WordTyping hand = new();
@@ -40,22 +45,26 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     protected virtual IReadOnlyList<int> WordOf(int cell)
     {
         var (start, end) = (cell, cell);
-        while (start % Grid.Columns > 0 && !IsBlank(start - 1)) start--;
-        while (end % Grid.Columns < Grid.Columns - 1 && !IsBlank(end + 1)) end++;
+        while (start % Grid.Columns > 0 && !IsBlank(start - 1))
+            start--;
+        while (end % Grid.Columns < Grid.Columns - 1 && !IsBlank(end + 1))
+            end++;
         return [.. Enumerable.Range(start, end - start + 1).Where(Model!.Grid.IsLetter)];
     }
 
     protected override void ShowBoard(TModel model)
     {
         Board.Lay(model);
-        if (RenderingForTexture) Rect.Size = TileSize == TileRecord.GridSize.Width2Height1 ? Board.ContentSize : new(Math.Max(Board.ContentSize.X, Board.ContentSize.Y));
+        if (RenderingForTexture)
+            Rect.Size = TileSize == TileRecord.GridSize.Width2Height1 ? Board.ContentSize : new(Math.Max(Board.ContentSize.X, Board.ContentSize.Y));
         (activeCell, activeSideLetter, pressedLetter, isDragging, LastCell) = (Nothing, Nothing, Nothing, false, 0);
     }
 
     protected override void ShowModel(TModel model)
     {
         (pressedLetter, isDragging) = (Nothing, false);
-        for (var cell = 0; cell < Grid.Count; cell++) Board.Square(cell).HideError();
+        for (var cell = 0; cell < Grid.Count; cell++)
+            Board.Square(cell).HideError();
         ShowLetters(model, false);
         shown = [.. Enumerable.Range(0, Grid.Count).Select(model.GetPlayerData)];
         Choose(Nothing);
@@ -67,7 +76,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     /// <summary>Selects a cell, or clears the selection with <see cref="GridGame{TModel}.Nothing"/>. If a letter was selected before, it moves to the cell.</summary>
     public virtual void Clicked_Cell(int cell)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         var letter = activeSideLetter;
         if (letter >= 0 && cell >= 0 && model.GetPlayerData(cell) < 0 && model.Grid.Leads(letter, cell))
         {
@@ -75,20 +85,24 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
             Place(model, letter, cell);
             return;
         }
-        if (cell >= 0) Sfx.Play("SelectWord");
+        if (cell >= 0)
+            Sfx.Play("SelectWord");
         ChooseByHand(cell);
     }
 
     /// <summary>Selects a letter outside the grid. It moves to the selected cell, or otherwise waits until a cell in its line is selected.</summary>
     public void Clicked_SideLetter(int letter)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         Sfx.Play("SelectLetter");
         if (activeCell is >= 0 and var cell && model.GetPlayerData(cell) < 0 && model.Grid.Leads(letter, cell))
         {
             Place(model, letter, cell);
-            if (!TapsGoOn) Choose(Nothing);
-            else if (!announcedCompleted) GoOn(cell);
+            if (!TapsGoOn)
+                Choose(Nothing);
+            else if (!announcedCompleted)
+                GoOn(cell);
             return;
         }
         Choose(Nothing);
@@ -109,19 +123,25 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected void Choose(int cell)
     {
-        if (Model is not { } model) return;
-        if (cell >= 0 && !CanStandOn(cell)) cell = Nothing;
+        if (Model is not { } model)
+            return;
+        if (cell >= 0 && !CanStandOn(cell))
+            cell = Nothing;
         (activeCell, activeSideLetter) = (cell, Nothing);
-        if (cell >= 0) LastCell = cell;
-        if (ByKeys && cell >= 0) Grid.Cursor = cell;
+        if (cell >= 0)
+            LastCell = cell;
+        if (ByKeys && cell >= 0)
+            Grid.Cursor = cell;
         LightLine(model, Nothing);
-        for (var place = 0; place < Grid.Count; place++) Board.Square(place).Selected = place == cell;
+        for (var place = 0; place < Grid.Count; place++)
+            Board.Square(place).Selected = place == cell;
         var delay = 0f;
         for (var letter = model.Grid.Letters.Count - 1; letter >= 0; letter--)
         {
             var isOffered = cell >= 0 && model.Grid.Leads(letter, cell) && model.CellOf(letter) < 0;
             Board.Letter(letter).Light(isOffered, delay);
-            if (isOffered) delay += LightStep;
+            if (isOffered)
+                delay += LightStep;
         }
         ShowWaiting();
         UpdateHelperButtons();
@@ -131,7 +151,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     private void ShowWaiting()
     {
         var word = HasSelection || RenderingForTexture || Model?.Completed != false ? [] : WaitingWord;
-        for (var cell = 0; cell < Grid.Count; cell++) Board.Square(cell).Waits = word.Contains(cell);
+        for (var cell = 0; cell < Grid.Count; cell++)
+            Board.Square(cell).Waits = word.Contains(cell);
         Board.Repaint();
     }
 
@@ -144,7 +165,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         {
             var leads = letter >= 0 && IsOpen(cell) && model.Grid.Leads(letter, cell);
             Board.Square(cell).HighlightForDrop(leads, leads ? delay : 0);
-            if (leads) delay += LightStep;
+            if (leads)
+                delay += LightStep;
         }
     }
 
@@ -164,20 +186,25 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     {
         base.CellTapped(cell, touch);
         // Wait for the letters that the chosen difficulty is about to reveal, as the player would lose them by a move now.
-        if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted) return;
+        if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted)
+            return;
         (pressedCell, pressedLetter, pressedAt) = (cell, Board.LetterAt(touch.localPosition), touch.localPosition);
-        if (pressedLetter >= 0 && model.CellOf(pressedLetter) is >= 0 and var at && model.IsFixed(at)) pressedLetter = Nothing;
+        if (pressedLetter >= 0 && model.CellOf(pressedLetter) is >= 0 and var at && model.IsFixed(at))
+            pressedLetter = Nothing;
     }
 
     protected override void TouchMoved(TouchData touch)
     {
-        if (Model is not { } model || pressedLetter < 0) return;
+        if (Model is not { } model || pressedLetter < 0)
+            return;
         if (!isDragging)
         {
-            if (Vector2.Distance(touch.localPosition, pressedAt) < DragBegins) return;
+            if (Vector2.Distance(touch.localPosition, pressedAt) < DragBegins)
+                return;
             isDragging = true;
             Choose(Nothing);
-            if (model.CellOf(pressedLetter) is >= 0 and var cell) Place(model, Nothing, cell);
+            if (model.CellOf(pressedLetter) is >= 0 and var cell)
+                Place(model, Nothing, cell);
             LightLine(model, pressedLetter);
         }
         Board.Letter(pressedLetter).Hold(Board.Along(pressedLetter, touch.localPosition));
@@ -193,20 +220,25 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
             return;
         }
         (pressedLetter, pressedCell) = (Nothing, Nothing);
-        if (Model is not { } model || announcedCompleted) return;
-        if (letter < 0) Clicked_Cell(cell);
-        else if (model.CellOf(letter) is not (>= 0 and var at)) Clicked_SideLetter(letter);
+        if (Model is not { } model || announcedCompleted)
+            return;
+        if (letter < 0)
+            Clicked_Cell(cell);
+        else if (model.CellOf(letter) is not (>= 0 and var at))
+            Clicked_SideLetter(letter);
         else if (OneTapTakesOut || touch.tapCount == 2)
         {
             Choose(Nothing);
             Place(model, Nothing, at);
         }
-        else Choose(at);
+        else
+            Choose(at);
     }
 
     protected override void TouchAborted(TouchData touch)
     {
-        if (isDragging) EndDrag(Nothing);
+        if (isDragging)
+            EndDrag(Nothing);
         pressedLetter = pressedCell = Nothing;
     }
 
@@ -215,12 +247,18 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     {
         var before = shown;
         base.RedoUndoDone();
-        if (before.Length == shown.Length && Enumerable.Range(0, shown.Length).Where(cell => shown[cell] != before[cell]).ToArray() is [var changed] && IsOpen(changed)) Choose(changed);
+        if (
+            before.Length == shown.Length
+            && Enumerable.Range(0, shown.Length).Where(cell => shown[cell] != before[cell]).ToArray() is [var changed]
+            && IsOpen(changed)
+        )
+            Choose(changed);
     }
 
     public override void UndoOrRedoComes()
     {
-        if (isDragging) EndDrag(Nothing);
+        if (isDragging)
+            EndDrag(Nothing);
     }
 
     /// <summary>Ends a drag. The letter moves to the cell, or if that isn't possible, back to its place.</summary>
@@ -228,10 +266,13 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     {
         var letter = pressedLetter;
         (isDragging, pressedLetter, pressedCell) = (false, Nothing, Nothing);
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         LightLine(model, Nothing);
-        if (cell >= 0 && IsOpen(cell) && model.Grid.Leads(letter, cell)) Place(model, letter, cell);
-        else ShowLetters(model, true);
+        if (cell >= 0 && IsOpen(cell) && model.Grid.Leads(letter, cell))
+            Place(model, letter, cell);
+        else
+            ShowLetters(model, true);
         ShowWaiting();
     }
 
@@ -244,7 +285,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     private void ChooseByHand(int cell)
     {
         Choose(cell);
-        if (activeCell >= 0) hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
+        if (activeCell >= 0)
+            hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
     }
 
     /// <summary>Starts to write a word, whose first open cell this is.</summary>
@@ -256,17 +298,22 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected override void LetterTyped(char letter)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model) return;
-        if (activeCell < 0) NextWord(false);
-        if (activeCell is not (>= 0 and var cell)) return;
+        if (Model is not { DifficultyRevealAvailable: false } model)
+            return;
+        if (activeCell < 0)
+            NextWord(false);
+        if (activeCell is not (>= 0 and var cell))
+            return;
         var word = WordOf(cell);
-        if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place]))) return;
+        if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place])))
+            return;
         var written = hand.Place;
         if (Capital(cell) != letter)
         {
             // If the letter is available in both lines of a cell, prefer the right one, as typing can't tell them apart.
             var coming = model.FindWaiting(cell, waiting => waiting.Capital == letter && waiting == model.Grid.NeededAt(cell));
-            if (coming < 0) coming = model.FindWaiting(cell, waiting => waiting.Capital == letter);
+            if (coming < 0)
+                coming = model.FindWaiting(cell, waiting => waiting.Capital == letter);
             if (coming < 0)
             {
                 Refuse();
@@ -275,9 +322,11 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
             Sfx.Play("SelectLetter");
             Place(model, coming, cell);
         }
-        if (announcedCompleted) return;
+        if (announcedCompleted)
+            return;
         GoOn(cell);
-        if (!word.Contains(activeCell)) WordEnds(word.Skip(written).Select(Capital));
+        if (!word.Contains(activeCell))
+            WordEnds(word.Skip(written).Select(Capital));
 
         char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }
@@ -285,10 +334,14 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     /// <summary>Returns the letter of the selected cell to its place, or if it has none, the one before it.</summary>
     protected override void TakeBack()
     {
-        if (Model is not { } model || activeCell is not (>= 0 and var cell)) return;
-        if (HasMovedOn) cell = lastWritten;
-        else if (IsOpen(cell) && Seek(cell, -1, CanStandOn) is >= 0 and var before) cell = before;
-        if (!IsOpen(cell)) Place(model, Nothing, cell);
+        if (Model is not { } model || activeCell is not (>= 0 and var cell))
+            return;
+        if (HasMovedOn)
+            cell = lastWritten;
+        else if (IsOpen(cell) && Seek(cell, -1, CanStandOn) is >= 0 and var before)
+            cell = before;
+        if (!IsOpen(cell))
+            Place(model, Nothing, cell);
         ChooseByHand(cell);
     }
 
@@ -311,7 +364,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     {
         var word = WordOf(cell);
         for (var place = PlaceIn(word, cell) + step; place >= 0 && place < word.Count; place += step)
-            if (suits(word[place])) return word[place];
+            if (suits(word[place]))
+                return word[place];
         return Nothing;
     }
 
@@ -320,13 +374,16 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     /// <summary>If a letter is being dragged, it returns to its place first.</summary>
     protected override void LeaveBoard()
     {
-        if (isDragging) EndDrag(Nothing);
-        else base.LeaveBoard();
+        if (isDragging)
+            EndDrag(Nothing);
+        else
+            base.LeaveBoard();
     }
 
     protected override void NextWord(bool backwards)
     {
-        if (FindNext(backwards) is >= 0 and var cell) Begin(cell);
+        if (FindNext(backwards) is >= 0 and var cell)
+            Begin(cell);
     }
 
     protected virtual IReadOnlyList<int> WaitingWord => FindNext(false) is >= 0 and var cell ? WordOf(cell) : [];
@@ -340,7 +397,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         {
             cell = (cell + step + Grid.Count) % Grid.Count;
             hasLeft |= IsBlank(cell) || cell % Grid.Columns == (backwards ? Grid.Columns - 1 : 0);
-            if (hasLeft && IsOpen(cell)) return cell;
+            if (hasLeft && IsOpen(cell))
+                return cell;
         }
         return Nothing;
     }
@@ -359,13 +417,15 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     public void Clicked_SolveCell()
     {
-        if (activeCell is >= 0 and var cell) HelpOn(SolveCell!, Clicked_CheckForErrors, model =>
-        {
-            if (!IsOpen(cell) || model.FindSolution(cell) is not (>= 0 and var letter)) return false;
-            Choose(Nothing);
-            Place(model, letter, cell, true);
-            return true;
-        });
+        if (activeCell is >= 0 and var cell)
+            HelpOn(SolveCell!, Clicked_CheckForErrors, model =>
+            {
+                if (!IsOpen(cell) || model.FindSolution(cell) is not (>= 0 and var letter))
+                    return false;
+                Choose(Nothing);
+                Place(model, letter, cell, true);
+                return true;
+            });
     }
 
     public void Clicked_CheckForErrors() => CheckForErrors(CheckForErrorsButton!);

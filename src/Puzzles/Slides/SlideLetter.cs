@@ -3,9 +3,12 @@ namespace Gridwise.Puzzles.Slides;
 /// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class SlideLetter : IGridCell
 {
-    private const float ErrorTime = 0.4f, PulseTime = 0.5f;
+    private const float ErrorTime = 0.4f;
+    private const float PulseTime = 0.5f;
 
-    private Glide drop, error, wave;
+    private Glide drop;
+    private Glide error;
+    private Glide wave;
 
     /// <summary>Whether the next letter goes into this cell.</summary>
     public bool Selected { get; set; }

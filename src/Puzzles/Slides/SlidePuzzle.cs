@@ -38,7 +38,8 @@ public abstract class SlidePuzzle : PuzzleData
     public int FindWaiting(int cell, Predicate<WaitingLetter> suits)
     {
         for (var letter = 0; letter < Grid.Letters.Count; letter++)
-            if (Grid.Leads(letter, cell) && suits(Grid.Letters[letter]) && CellOf(letter) < 0) return letter;
+            if (Grid.Leads(letter, cell) && suits(Grid.Letters[letter]) && CellOf(letter) < 0)
+                return letter;
         return Nothing;
     }
 
@@ -49,12 +50,14 @@ public abstract class SlidePuzzle : PuzzleData
     public void SetPlayerCell(int cell, int letter, bool isLocked = false)
     {
         AddUndo(false);
-        if (letter >= 0 && CellOf(letter) is >= 0 and var left) player[left] = Nothing;
+        if (letter >= 0 && CellOf(letter) is >= 0 and var left)
+            player[left] = Nothing;
         Put(cell, letter, isLocked);
         needsSaving = true;
         puzzleCompleted = 0;
         ComputeBlank();
-        if (Cells.All(IsRight)) Completed = true;
+        if (Cells.All(IsRight))
+            Completed = true;
     }
 
     /// <summary>Whether a cell has a wrong letter, or the right one from the wrong line.</summary>
@@ -67,10 +70,12 @@ public abstract class SlidePuzzle : PuzzleData
 
     protected override void PrepareDifficulty()
     {
-        if (FixedAtStart > 0) PrepareReveal(() =>
-        {
-            foreach (var cell in Cells.Where(IsGivenAway)) Put(cell, FindSolution(cell), true);
-        });
+        if (FixedAtStart > 0)
+            PrepareReveal(() =>
+            {
+                foreach (var cell in Cells.Where(IsGivenAway))
+                    Put(cell, FindSolution(cell), true);
+            });
     }
 
     /// <summary>Returns null if a letter would be in two cells.</summary>
@@ -86,7 +91,8 @@ public abstract class SlidePuzzle : PuzzleData
     public override void ForceCompleted()
     {
         Clear();
-        foreach (var cell in Cells) Put(cell, FindSolution(cell), false);
+        foreach (var cell in Cells)
+            Put(cell, FindSolution(cell), false);
         Completed = true;
         Blank = false;
         needsSaving = true;
@@ -114,7 +120,8 @@ public abstract class SlidePuzzle : PuzzleData
     /// <summary>Puts a saved letter into a cell. False if it can't be there.</summary>
     protected bool TryPut(int cell, int letter, bool isLocked)
     {
-        if (letter < 0 || letter >= Grid.Letters.Count || !Grid.Leads(letter, cell) || CellOf(letter) >= 0) return false;
+        if (letter < 0 || letter >= Grid.Letters.Count || !Grid.Leads(letter, cell) || CellOf(letter) >= 0)
+            return false;
         Put(cell, letter, isLocked);
         return true;
     }

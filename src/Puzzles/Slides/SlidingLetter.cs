@@ -5,10 +5,14 @@ namespace Gridwise.Puzzles.Slides;
 /// <summary>The visible state of a letter that moves between its place outside the grid and a cell. The board paints it.</summary>
 public sealed class SlidingLetter : IBoardPart
 {
-    private const float FlightTime = 0.3f, SettleTime = 0.2f;
+    private const float FlightTime = 0.3f;
+    private const float SettleTime = 0.2f;
 
-    private Vector2 from, to;
-    private Glide way = new(1), settled, lit;
+    private Vector2 from;
+    private Vector2 to;
+    private Glide way = new(1);
+    private Glide settled;
+    private Glide lit;
 
     /// <summary>The current position of its centre.</summary>
     public Vector2 Middle => Vector2.Lerp(from, to, way.Value);
@@ -32,14 +36,17 @@ public sealed class SlidingLetter : IBoardPart
     /// <summary>Moves the letter to its place, optionally with an animation.</summary>
     public void Show(int cell, Vector2 place, bool isFixed, bool animate)
     {
-        if (animate && Cell == cell && to == place && !isHeld) return;
+        if (animate && Cell == cell && to == place && !isHeld)
+            return;
         (from, to) = (Middle, place);
         (Cell, IsFixed, isHeld) = (cell, isFixed, false);
         way.Set(0);
         way.To(1, animate ? FlightTime : 0);
         IsMoving = animate;
-        if (!animate) settled.Set(cell >= 0 ? 1 : 0);
-        else if (cell < 0) settled.To(0, SettleTime);
+        if (!animate)
+            settled.Set(cell >= 0 ? 1 : 0);
+        else if (cell < 0)
+            settled.To(0, SettleTime);
     }
 
     /// <summary>Moves the letter together with the pointer.</summary>
@@ -59,7 +66,8 @@ public sealed class SlidingLetter : IBoardPart
         {
             IsMoving = false;
             changed = true;
-            if (Cell >= 0) settled.To(1, SettleTime);
+            if (Cell >= 0)
+                settled.To(1, SettleTime);
         }
         return changed | settled.Step(frameTime) | lit.Step(frameTime);
     }

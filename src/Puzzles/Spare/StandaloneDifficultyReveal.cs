@@ -9,7 +9,8 @@ public sealed class StandaloneDifficultyReveal : Singleton<StandaloneDifficultyR
 
     public void WipeOn_SpeedPlay()
     {
-        if (gameScreen.CanDoDifficultyReveal()) Wipe.Show(gameScreen.puzzleDifficulty, WipeOn_Done);
+        if (gameScreen.CanDoDifficultyReveal())
+            Wipe.Show(gameScreen.puzzleDifficulty, WipeOn_Done);
     }
 
     public void WipeOn_Done() => gameScreen.DoDifficultyReveal();

@@ -5,9 +5,13 @@ namespace Gridwise.Puzzles.Spare;
 /// <summary>A panel with undo and redo that slides in at the side of a screen.</summary>
 public sealed class UndoPanel : Component
 {
-    private const float Opened = -20, ClosedAcross = -240, ClosedDown = -204, SlideTime = 0.1f;
+    private const float Opened = -20;
+    private const float ClosedAcross = -240;
+    private const float ClosedDown = -204;
+    private const float SlideTime = 0.1f;
 
-    private Tween slide = null!, flip = null!;
+    private Tween slide = null!;
+    private Tween flip = null!;
 
     public PuzzleData? puzzleData { get; set; }
 
@@ -20,7 +24,9 @@ public sealed class UndoPanel : Component
     /// <summary>Whether the panel slides horizontally. Otherwise, vertically.</summary>
     public bool horizontal { get; set; } = true;
 
-    public event Action? panelOpening, panelClosing, doneReUndo;
+    public event Action? panelOpening,
+        panelClosing,
+        doneReUndo;
 
     public bool IsOpen => slide.IsOpen;
 
@@ -31,7 +37,8 @@ public sealed class UndoPanel : Component
     /// <summary>Called when the panel's tab is pressed.</summary>
     public void Clicked_UndoOptions()
     {
-        if (slide.IsPlaying) return;
+        if (slide.IsPlaying)
+            return;
         Sfx.Play("LittleScroll");
         UpdateButtons();
         Slide(!IsOpen);
@@ -47,8 +54,17 @@ public sealed class UndoPanel : Component
 
     protected override void OnCreated()
     {
-        slide = undoPanel.Node.Add<Tween>(tween => (tween.Duration, tween.Curve, tween.OpenPosition, tween.ClosedPosition) = (SlideTime, Curve.Linear, At(Opened), At(horizontal ? ClosedAcross : ClosedDown)));
-        flip = undoArrow.Node.Add<Tween>(tween => (tween.Duration, tween.Curve, tween.OpenScale, tween.ClosedScale) = (SlideTime, Curve.Linear, new(1, -1), Vector2.One));
+        slide = undoPanel.Node.Add<Tween>(tween =>
+            (tween.Duration, tween.Curve, tween.OpenPosition, tween.ClosedPosition) = (
+                SlideTime,
+                Curve.Linear,
+                At(Opened),
+                At(horizontal ? ClosedAcross : ClosedDown)
+            )
+        );
+        flip = undoArrow.Node.Add<Tween>(tween =>
+            (tween.Duration, tween.Curve, tween.OpenScale, tween.ClosedScale) = (SlideTime, Curve.Linear, new(1, -1), Vector2.One)
+        );
         slide.Set(false);
         flip.Set(false);
         UpdateButtons();
@@ -58,7 +74,8 @@ public sealed class UndoPanel : Component
 
     private void Slide(bool open)
     {
-        if (open == IsOpen) return;
+        if (open == IsOpen)
+            return;
         (open ? panelOpening : panelClosing)?.Invoke();
         slide.Play();
         flip.Play();
@@ -66,7 +83,8 @@ public sealed class UndoPanel : Component
 
     private void Step(bool changed)
     {
-        if (changed) doneReUndo?.Invoke();
+        if (changed)
+            doneReUndo?.Invoke();
         Sfx.Play("SelectPuzzle");
         UpdateButtons();
     }

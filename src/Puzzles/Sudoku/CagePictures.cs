@@ -6,7 +6,9 @@ namespace Gridwise.Puzzles.Sudoku;
 /// <summary>Paints the outlines of cages, cell by cell. There are fourteen pictures, which can be rotated.</summary>
 public sealed class CagePictures
 {
-    private const float Side = SudokuBoard.cellSize, Inset = 9, Corner = 13;
+    private const float Side = SudokuBoard.cellSize;
+    private const float Inset = 9;
+    private const float Corner = 13;
 
     /// <summary>The pieces of neighbouring cells overlap by this much, to avoid gaps.</summary>
     private const float Overlap = 1;
@@ -27,7 +29,13 @@ public sealed class CagePictures
     {
         using var path = new SKPathBuilder();
         // Clockwise from the left side, each side with the inner corner after it.
-        (int Side, int InnerCorner)[] round = [(CageOutline.Left, CageOutline.TopLeft), (CageOutline.Top, CageOutline.TopRight), (CageOutline.Right, CageOutline.BottomRight), (CageOutline.Bottom, CageOutline.BottomLeft)];
+        (int Side, int InnerCorner)[] round =
+        [
+            (CageOutline.Left, CageOutline.TopLeft),
+            (CageOutline.Top, CageOutline.TopRight),
+            (CageOutline.Right, CageOutline.BottomRight),
+            (CageOutline.Bottom, CageOutline.BottomLeft),
+        ];
         for (var turn = 0; turn < 4; turn++)
         {
             bool Has(int part) => (code & part) != 0;
@@ -38,7 +46,8 @@ public sealed class CagePictures
             {
                 piece.MoveTo(Inset, Has(before) ? Side - Inset - Corner : Side + Overlap);
                 piece.LineTo(Inset, Has(after) ? Inset + Corner : -Overlap);
-                if (Has(after)) piece.QuadTo(Inset, Inset, Inset + Corner, Inset);
+                if (Has(after))
+                    piece.QuadTo(Inset, Inset, Inset + Corner, Inset);
             }
             if (Has(inner))
             {

@@ -17,7 +17,10 @@ public sealed partial class PuzzleData_Sudoku
             // The sum is in the first cell, as the cells are sorted row by row.
             (TotalPosX, TotalPosY) = (shape.ColumnOf(Cells[0]), shape.RowOf(Cells[0]));
             ContainedInBlock = Cells.All(cell => shape.BlockOf(cell) == shape.BlockOf(Cells[0]));
-            AxisAligned = Cells.All(cell => shape.RowOf(cell) == TotalPosY) ? axis.Row : Cells.All(cell => shape.ColumnOf(cell) == TotalPosX) ? axis.Column : axis.None;
+            AxisAligned =
+                Cells.All(cell => shape.RowOf(cell) == TotalPosY) ? axis.Row
+                : Cells.All(cell => shape.ColumnOf(cell) == TotalPosX) ? axis.Column
+                : axis.None;
         }
 
         public enum @axis
@@ -52,7 +55,8 @@ public sealed partial class PuzzleData_Sudoku
         public void ComputeCageCell(int x, int y, out int style, out int rotation, out int total)
         {
             var code = CageOutline.Code(x, y, ContainsCell);
-            if (!CageOutline.TryFind(code, out style, out rotation)) World.CurrentOrNull?.Log.Info($"Didn't find setup for cell[{x},{y}] - Code = {code}");
+            if (!CageOutline.TryFind(code, out style, out rotation))
+                World.CurrentOrNull?.Log.Info($"Didn't find setup for cell[{x},{y}] - Code = {code}");
             total = (x, y) == (TotalPosX, TotalPosY) ? Total : 0;
         }
     }

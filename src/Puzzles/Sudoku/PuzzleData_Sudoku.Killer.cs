@@ -5,13 +5,17 @@ namespace Gridwise.Puzzles.Sudoku;
 /// <summary>The cages of Killer Sudoku. They are different for each difficulty.</summary>
 public sealed partial class PuzzleData_Sudoku
 {
-    private CageLayout? killerEasy, killerMedium, killerHard, shownLayout;
+    private CageLayout? killerEasy;
+    private CageLayout? killerMedium;
+    private CageLayout? killerHard;
+    private CageLayout? shownLayout;
     private readonly Dictionary<byte, Cage> Cages = [];
 
     /// <summary>All cages, after checking whether each is full and right.</summary>
     public IReadOnlyCollection<Cage> ValidateCages()
     {
-        foreach (var cage in Cages.Values) updateCage(cage);
+        foreach (var cage in Cages.Values)
+            updateCage(cage);
         return Cages.Values;
     }
 
@@ -42,16 +46,25 @@ public sealed partial class PuzzleData_Sudoku
     private bool ReadCages(int size, byte[]? easy, byte[]? medium, byte[]? hard)
     {
         shownLayout = null;
-        return CageLayout.TryRead(easy, size, out killerEasy) && CageLayout.TryRead(medium, size, out killerMedium) && CageLayout.TryRead(hard, size, out killerHard);
+        return CageLayout.TryRead(easy, size, out killerEasy)
+            && CageLayout.TryRead(medium, size, out killerMedium)
+            && CageLayout.TryRead(hard, size, out killerHard);
     }
 
     private void ChooseCages()
     {
-        var layout = Difficulty switch { PuzzleDifficulty.Easy => killerEasy, PuzzleDifficulty.Medium => killerMedium, _ => killerHard };
-        if (shownLayout == layout) return;
+        var layout = Difficulty switch
+        {
+            PuzzleDifficulty.Easy => killerEasy,
+            PuzzleDifficulty.Medium => killerMedium,
+            _ => killerHard,
+        };
+        if (shownLayout == layout)
+            return;
         shownLayout = layout;
         Cages.Clear();
-        foreach (var cage in layout!.Cages) Cages[cage.Id] = new Cage(cage, shape);
+        foreach (var cage in layout!.Cages)
+            Cages[cage.Id] = new Cage(cage, shape);
     }
 
     private Cage? CageOf(int cell) => Killer ? Cages[shownLayout!.CageIds[cell]] : null;
@@ -65,10 +78,12 @@ public sealed partial class PuzzleData_Sudoku
 
     private (int Sum, int Filled) Count(Cage cage)
     {
-        int sum = 0, filled = 0;
+        int sum = 0;
+        int filled = 0;
         foreach (var cell in cage.Cells)
         {
-            if (Shown(cell) is not (var digit and > 0)) continue;
+            if (Shown(cell) is not (var digit and > 0))
+                continue;
             sum += digit;
             filled++;
         }
@@ -80,7 +95,8 @@ public sealed partial class PuzzleData_Sudoku
     {
         var (sum, filled) = Count(cage);
         var left = cage.Total - sum;
-        if (left > 8) return false;
+        if (left > 8)
+            return false;
         var last = cage.Cells.Count == filled + 1;
         var impossible = Enumerable.Range(1, 9).Where(digit => digit > left || last && digit < left).ToArray();
         return cage.Cells.Aggregate(false, (changed, cell) => changed | RemovePencils(cell, impossible));
@@ -89,30 +105,38 @@ public sealed partial class PuzzleData_Sudoku
     /// <summary>If all open cells share the same marks, and there are as many marks as cells with the right sum, removes these digits from the surrounding cells.</summary>
     private bool ReduceBySharedMarks(Cage cage)
     {
-        if (cage.AxisAligned == Cage.axis.None && !cage.ContainedInBlock) return false;
+        if (cage.AxisAligned == Cage.axis.None && !cage.ContainedInBlock)
+            return false;
         List<int>? shared = null;
         var open = 0;
         foreach (var cell in cage.Cells)
         {
-            if (Shown(cell) > 0) continue;
+            if (Shown(cell) > 0)
+                continue;
             open++;
             var marks = Pencils(cell);
-            if (marks.Count == 0 || shared is not null && !marks.SequenceEqual(shared)) return false;
+            if (marks.Count == 0 || shared is not null && !marks.SequenceEqual(shared))
+                return false;
             shared = marks;
         }
-        if (shared is null || shared.Count != open || shared.Sum() != cage.Total) return false;
+        if (shared is null || shared.Count != open || shared.Sum() != cage.Total)
+            return false;
 
         var changed = false;
         var first = cage.Cells[0];
-        if (cage.AxisAligned == Cage.axis.Row) Keep(shape.Houses[shape.RowOf(first)]);
-        if (cage.AxisAligned == Cage.axis.Column) Keep(shape.Houses[width + shape.ColumnOf(first)]);
-        if (cage.ContainedInBlock) Keep(BlockOf(first));
+        if (cage.AxisAligned == Cage.axis.Row)
+            Keep(shape.Houses[shape.RowOf(first)]);
+        if (cage.AxisAligned == Cage.axis.Column)
+            Keep(shape.Houses[width + shape.ColumnOf(first)]);
+        if (cage.ContainedInBlock)
+            Keep(BlockOf(first));
         return changed;
 
         void Keep(int[] house)
         {
             foreach (var cell in house)
-                if (!cage.Cells.Contains(cell)) changed |= RemovePencils(cell, shared);
+                if (!cage.Cells.Contains(cell))
+                    changed |= RemovePencils(cell, shared);
         }
     }
 }

@@ -22,7 +22,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(byte[]? grid, int size, byte[]? save, int completed)
     {
-        if (!SudokuContent.IsSound(grid, size)) return false;
+        if (!SudokuContent.IsSound(grid, size))
+            return false;
         Killer = false;
         gridBackup = grid!;
         shape = SudokuShape.For(size);
@@ -32,7 +33,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 
     public bool CreateKiller(byte[]? solution, int size, byte[]? easy, byte[]? medium, byte[]? hard, byte[]? save, int completed)
     {
-        if (!SudokuShape.Exists(size) || !SudokuShape.For(size).IsSolved(solution) || !ReadCages(size, easy, medium, hard)) return false;
+        if (!SudokuShape.Exists(size) || !SudokuShape.For(size).IsSolved(solution) || !ReadCages(size, easy, medium, hard))
+            return false;
         Killer = true;
         gridBackup = null;
         shape = SudokuShape.For(size);
@@ -42,7 +44,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 
     public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
     {
-        if (completedGrid.Length == 0) return false;
+        if (completedGrid.Length == 0)
+            return false;
         base.SetDifficultyLevel(difficulty);
         computeNumbersUsed();
         return true;
@@ -52,7 +55,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 
     public override void restoreSave(byte[]? bytes)
     {
-        if (bytes is not null && !DifficultyChosen) Difficulty = SudokuSave.UnrecordedDifficulty(bytes);
+        if (bytes is not null && !DifficultyChosen)
+            Difficulty = SudokuSave.UnrecordedDifficulty(bytes);
         base.restoreSave(bytes);
     }
 
@@ -63,7 +67,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         {
             foreach (var other in house)
             {
-                if (Shown(other) != pen) continue;
+                if (Shown(other) != pen)
+                    continue;
                 placed = other;
                 return false;
             }
@@ -73,21 +78,26 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
     }
 
     /// <summary>The digits in the cell's row, column, block and cage. In the row and column, a single pencil mark also counts.</summary>
-    public override IEnumerable<int> GetGroupNumbers(int cell) => HousesOf(cell).SelectMany((house, place) => house.Select(other => place < 2 ? Only(other) : Shown(other)));
+    public override IEnumerable<int> GetGroupNumbers(int cell) =>
+        HousesOf(cell).SelectMany((house, place) => house.Select(other => place < 2 ? Only(other) : Shown(other)));
 
     public override void UpdatePencils(int cell, int penNumber)
     {
-        foreach (var other in shape.Neighbours[cell]) RemovePencils(other, penNumber);
-        if (CageOf(cell) is not { } cage) return;
+        foreach (var other in shape.Neighbours[cell])
+            RemovePencils(other, penNumber);
+        if (CageOf(cell) is not { } cage)
+            return;
         var (sum, filled) = Count(cage);
         if (CageSums.Impossible(width, cage.Cells.Count - filled, cage.Total - sum) is { } impossible)
-            foreach (var other in cage.Cells) RemovePencils(other, impossible);
+            foreach (var other in cage.Cells)
+                RemovePencils(other, impossible);
         reduceKillerCagePencils();
     }
 
     public override void computeAllPencilNumbers()
     {
-        for (var cell = 0; cell < playerGrid.Length; cell++) SetPencils(cell, Candidates(cell));
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+            SetPencils(cell, Candidates(cell));
         reduceKillerCagePencils();
     }
 
@@ -95,13 +105,15 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
     {
         for (var cell = 0; cell < playerGrid.Length; cell++)
             playerGrid[cell] = gridBackup is not null && SudokuContent.IsGiven(gridBackup[cell], Difficulty) ? NumberCell.Fixed : (ushort)0;
-        if (Killer) ChooseCages();
+        if (Killer)
+            ChooseCages();
     }
 
     protected override void revealCells()
     {
         SudokuReveal.Apply(ID, SudokuReveal.Count(width, Killer, Difficulty), completedGrid, playerGrid);
-        if (Difficulty == PuzzleDifficulty.Easy) computeAllPencilNumbers();
+        if (Difficulty == PuzzleDifficulty.Easy)
+            computeAllPencilNumbers();
     }
 
     protected override bool TryRestore(byte[] save) => SudokuSave.TryRead(save, playerGrid);
@@ -112,7 +124,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         yield return shape.Houses[shape.RowOf(cell)];
         yield return shape.Houses[width + shape.ColumnOf(cell)];
         yield return BlockOf(cell);
-        if (CageOf(cell) is { } cage) yield return cage.Cells;
+        if (CageOf(cell) is { } cage)
+            yield return cage.Cells;
     }
 
     private int[] BlockOf(int cell) => shape.Houses[2 * width + shape.BlockOf(cell)];
@@ -130,7 +143,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 
         void Drop(IReadOnlyList<int>? impossible)
         {
-            if (impossible is not null) left.RemoveAll(impossible.Contains);
+            if (impossible is not null)
+                left.RemoveAll(impossible.Contains);
         }
     }
 }

@@ -28,5 +28,9 @@ public sealed class SudokuCell_hand : DigitSquare
         SetKillerCageColor(false, false);
     }
 
-    public void SetKillerCageColor(bool full, bool correct) => CageColor = !full ? cage_incomplete : correct ? cage_correct : cage_wrong;
+    public void SetKillerCageColor(bool full, bool correct) =>
+        CageColor =
+            !full ? cage_incomplete
+            : correct ? cage_correct
+            : cage_wrong;
 }

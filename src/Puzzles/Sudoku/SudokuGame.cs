@@ -9,14 +9,22 @@ public sealed class SudokuGame : DigitGame<PuzzleData_Sudoku, SudokuCell_hand>
     protected override PuzzleType PriceKind => PuzzleType.Sudoku;
 
     /// <summary>The size as reported to analytics: 0 for 4 rows, 1 for 6, 2 for 9.</summary>
-    protected override int SubType => Model?.Width switch { 4 => 0, 6 => 1, _ => 2 };
+    protected override int SubType =>
+        Model?.Width switch
+        {
+            4 => 0,
+            6 => 1,
+            _ => 2,
+        };
 
     /// <summary>If the digit isn't possible, highlights the one that prevents it, and shows an error in the empty cell.</summary>
     protected override bool MayPen(int cell, int number)
     {
-        if (Model!.CanPen(cell, number, out var placed)) return true;
+        if (Model!.CanPen(cell, number, out var placed))
+            return true;
         Cells[placed].PulsePen();
-        if (!Cells[cell].IsPenned()) Cells[cell].PulseError();
+        if (!Cells[cell].IsPenned())
+            Cells[cell].PulseError();
         return false;
     }
 
@@ -29,6 +37,7 @@ public sealed class SudokuGame : DigitGame<PuzzleData_Sudoku, SudokuCell_hand>
     protected override void ShowSums(PuzzleData_Sudoku model, bool animate)
     {
         foreach (var cage in model.ValidateCages())
-            foreach (var cell in cage.Cells) Cells[cell].SetKillerCageColor(cage.Full, cage.Correct);
+        foreach (var cell in cage.Cells)
+            Cells[cell].SetKillerCageColor(cage.Full, cage.Correct);
     }
 }

@@ -13,7 +13,50 @@ public static class SudokuSamples
     private const string KillerCages = "AABCDDEEFAABCCGGEFHHBCIGJJKHLLIIMJNKOOLPPMNNKOOQQPRRSSTTUUVVRWWXYYZVVabbXYZZZaacc";
 
     private static readonly int[] Penned = [0, 1, 2, 7, 9, 21, 22, 26, 28, 37, 38, 43, 47, 48, 65, 74, 76];
-    private static readonly int[] KillerPenned = [2, 3, 4, 5, 11, 12, 13, 14, 15, 20, 21, 22, 23, 25, 30, 31, 32, 39, 41, 47, 48, 50, 51, 52, 53, 56, 57, 58, 60, 61, 62, 63, 66, 67, 72, 74, 75, 76, 77, 79, 80];
+    private static readonly int[] KillerPenned =
+    [
+        2,
+        3,
+        4,
+        5,
+        11,
+        12,
+        13,
+        14,
+        15,
+        20,
+        21,
+        22,
+        23,
+        25,
+        30,
+        31,
+        32,
+        39,
+        41,
+        47,
+        48,
+        50,
+        51,
+        52,
+        53,
+        56,
+        57,
+        58,
+        60,
+        61,
+        62,
+        63,
+        66,
+        67,
+        72,
+        74,
+        75,
+        76,
+        77,
+        79,
+        80,
+    ];
 
     public static PuzzleData_Sudoku Sudoku() => Sudoku(Penned);
 

@@ -12,5 +12,6 @@ public static class SudokuScene
     }
 
     /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
-    public static GameView<PuzzleData_Sudoku> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new SudokuGame { RenderingForTexture = true, Board = new SudokuBoard() });
+    public static GameView<PuzzleData_Sudoku> BuildMiniature(Node parent) =>
+        DigitDesk.BuildMiniature(parent, new SudokuGame { RenderingForTexture = true, Board = new SudokuBoard() });
 }

@@ -21,7 +21,8 @@ public sealed class PuzzleData_WordGuess : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string word, int length, byte[]? savedata, int completed)
     {
-        if (word.Length != length || length is < Guess.Shortest or > Guess.Longest || !word.All(char.IsAsciiLetterUpper)) return false;
+        if (word.Length != length || length is < Guess.Shortest or > Guess.Longest || !word.All(char.IsAsciiLetterUpper))
+            return false;
         Solution = word;
         width = (short)length;
         height = 1;
@@ -43,7 +44,8 @@ public sealed class PuzzleData_WordGuess : PuzzleData
     /// <summary>Enters a letter, which is permanent if it is locked.</summary>
     public void EnterLetter(int position, char letter, bool locked)
     {
-        if (position < 0 || position >= current_word.Length) return;
+        if (position < 0 || position >= current_word.Length)
+            return;
         current_word[position] = locked ? char.ToLowerInvariant(letter) : letter;
         ComputeBlank();
         needsSaving = true;
@@ -53,7 +55,8 @@ public sealed class PuzzleData_WordGuess : PuzzleData
     public void BlankCurrentWord()
     {
         for (var place = 0; place < current_word.Length; place++)
-            if (char.IsAsciiLetterUpper(current_word[place])) EnterLetter(place, ' ', false);
+            if (char.IsAsciiLetterUpper(current_word[place]))
+                EnterLetter(place, ' ', false);
     }
 
     /// <summary>Submits the typed word as a guess. True if it is right.</summary>
@@ -64,14 +67,16 @@ public sealed class PuzzleData_WordGuess : PuzzleData
         for (var place = 0; place < marks.Length; place++)
         {
             ref var best = ref letterStatus[guess[place] - 'A'];
-            if (marks[place] > best) best = marks[place];
+            if (marks[place] > best)
+                best = marks[place];
             lettersCorrect[place] |= marks[place] == GuessMark.Right;
         }
         player_words.Add(guess);
         Array.Fill(current_word, ' ');
         ComputeBlank();
         needsSaving = true;
-        if (guess == Solution) Completed = true;
+        if (guess == Solution)
+            Completed = true;
         return Completed;
     }
 
@@ -79,7 +84,8 @@ public sealed class PuzzleData_WordGuess : PuzzleData
 
     protected override bool TryRestore(byte[] save)
     {
-        if (WordGuessSave.Read(save, Solution) is not { } saved) return false;
+        if (WordGuessSave.Read(save, Solution) is not { } saved)
+            return false;
         player_words.AddRange(saved.Guesses);
         (letterStatus, lettersCorrect, current_word) = (saved.Letters, saved.Found, saved.Line.ToCharArray());
         return true;
@@ -105,14 +111,17 @@ public sealed class PuzzleData_WordGuess : PuzzleData
 
     protected override void PrepareDifficulty()
     {
-        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(Reveal);
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            PrepareReveal(Reveal);
     }
 
     private void Reveal()
     {
         var easy = Difficulty == PuzzleDifficulty.Easy;
-        foreach (var letter in Guess.AbsentLetters(ID, Solution, easy ? 12 : 7)) letterStatus[letter - 'A'] = GuessMark.Absent;
-        if (easy) EnterLetter(0, Solution[0], true);
+        foreach (var letter in Guess.AbsentLetters(ID, Solution, easy ? 12 : 7))
+            letterStatus[letter - 'A'] = GuessMark.Absent;
+        if (easy)
+            EnterLetter(0, Solution[0], true);
         EnterLetter(2, Solution[2], true);
     }
 

@@ -13,9 +13,14 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
     /// <summary>The space above the first line and beside all lines. It is needed because new letters are enlarged for a moment.</summary>
     public const float Margin = LineGap;
 
-    private const float LargestSquare = 184, Gap = 16, LineGap = 20, Rim = 6, Radius = 20;
+    private const float LargestSquare = 184;
+    private const float Gap = 16;
+    private const float LineGap = 20;
+    private const float Rim = 6;
+    private const float Radius = 20;
 
-    private static readonly Color Empty = Color.Bytes(128, 128, 128), Typed = Color.Bytes(4, 147, 223);
+    private static readonly Color Empty = Color.Bytes(128, 128, 128);
+    private static readonly Color Typed = Color.Bytes(4, 147, 223);
 
     /// <summary>Raised when a square is clicked, with its line and its position there.</summary>
     public event Action<int, int>? Clicked;
@@ -43,7 +48,8 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
     {
         var point = Rect.ToDrawing(pointer.Position);
         var (line, place) = ((int)MathF.Floor((point.Y - Margin) / LineStep), (int)MathF.Floor((point.X - Left) / (Square + Gap)));
-        if (line >= 0 && line < Parts.Length && place >= 0 && place < Length) Clicked?.Invoke(line, place);
+        if (line >= 0 && line < Parts.Length && place >= 0 && place < Length)
+            Clicked?.Invoke(line, place);
     }
 
     private float Left => (Rect.Width - LineWidth) / 2;
@@ -52,7 +58,8 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
     {
         for (var line = 0; line < Parts.Length; line++)
         {
-            if (Parts[line].Alpha <= 0) continue;
+            if (Parts[line].Alpha <= 0)
+                continue;
             for (var place = 0; place < Length; place++)
             {
                 painter.Canvas.Save();
@@ -79,8 +86,18 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
         }
         canvas.DrawRoundRect(-half, -half, Square, Square, Radius, Radius, painter.Fill(Color.Lerp(Theme.Paper, Theme.Chosen, cell.CursorAlpha).Fade(alpha)));
         if (cell.CursorAlpha < 1)
-            canvas.DrawRoundRect(Rim / 2 - half, Rim / 2 - half, Square - Rim, Square - Rim, Radius - Rim / 2, Radius - Rim / 2, painter.Stroke((cell.IsBlank ? Empty : Typed).Fade(alpha * (1 - cell.CursorAlpha)), Rim));
-        if (cell.Locked) LetterPaint.Printed(painter, cell.Letter, default, Square * 0.58f, GameSaveManager.InkColor);
-        else LetterPaint.Written(painter, cell.Letter, default, Square * 0.74f, GameSaveManager.InkColor);
+            canvas.DrawRoundRect(
+                Rim / 2 - half,
+                Rim / 2 - half,
+                Square - Rim,
+                Square - Rim,
+                Radius - Rim / 2,
+                Radius - Rim / 2,
+                painter.Stroke((cell.IsBlank ? Empty : Typed).Fade(alpha * (1 - cell.CursorAlpha)), Rim)
+            );
+        if (cell.Locked)
+            LetterPaint.Printed(painter, cell.Letter, default, Square * 0.58f, GameSaveManager.InkColor);
+        else
+            LetterPaint.Written(painter, cell.Letter, default, Square * 0.74f, GameSaveManager.InkColor);
     }
 }

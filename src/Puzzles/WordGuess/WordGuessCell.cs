@@ -5,9 +5,13 @@ namespace Gridwise.Puzzles.WordGuess;
 /// <summary>The visible state of a square: its letter, and the mark that it got in a guess.</summary>
 public sealed class WordGuessCell : IBoardPart
 {
-    private const float FlipTime = 0.4f, PulseTime = 0.3f, CursorTime = 0.1f;
+    private const float FlipTime = 0.4f;
+    private const float PulseTime = 0.3f;
+    private const float CursorTime = 0.1f;
 
-    private Glide flip, pulse, cursor;
+    private Glide flip;
+    private Glide pulse;
+    private Glide cursor;
     private GuessMark mark;
 
     /// <summary>The letter in capitals; 0 for none.</summary>
@@ -42,7 +46,8 @@ public sealed class WordGuessCell : IBoardPart
 
     public void SetBlank()
     {
-        if (!Locked) Letter = '\0';
+        if (!Locked)
+            Letter = '\0';
     }
 
     public void ShowCursor(bool show, bool animate)
@@ -55,7 +60,8 @@ public sealed class WordGuessCell : IBoardPart
     {
         Letter = char.ToUpperInvariant(letter);
         pulse.Set(0);
-        if (animate) pulse.To(1, PulseTime);
+        if (animate)
+            pulse.To(1, PulseTime);
     }
 
     /// <summary>Turns the square over to show its mark, after an optional delay.</summary>

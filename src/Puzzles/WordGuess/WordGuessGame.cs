@@ -15,7 +15,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>The opacity of the empty lines below the current one.</summary>
     private static readonly float[] Waiting = [0.6f, 0.48f, 0.36f, 0.24f, 0.12f];
 
-    private static readonly Color Blue = Color.Bytes(4, 147, 223), Red = Color.Bytes(179, 37, 35);
+    private static readonly Color Blue = Color.Bytes(4, 147, 223);
+    private static readonly Color Red = Color.Bytes(179, 37, 35);
 
     private readonly List<WordGuessLine> wordGuessLines = [];
     private readonly WordTyping hand = new();
@@ -32,6 +33,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     public Text? submitButtonText { get; set; }
     public Node? keyColors { get; set; }
     public Text? foundText { get; set; }
+
     /// <summary>Places the message below the last guess. The parameter is the distance from the centre of the view to that guess's lower edge.</summary>
     public Action<float>? LayFound { get; set; }
     public HelpButton? helpButton_HelpMe { get; set; }
@@ -52,7 +54,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Enters a letter at the cursor. False if the line is full.</summary>
     public bool Clicked_EnterLetter(char letter)
     {
-        if (Model is not { } model || Active is not { } line) return false;
+        if (Model is not { } model || Active is not { } line)
+            return false;
         if (line.GetCursorPosition() is not (var place and >= 0))
         {
             Refuse(line);
@@ -72,13 +75,15 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Removes a letter from the current line. Its square is filled next.</summary>
     public void Clicked_Cell(int line, int place)
     {
-        if (line == activeLine) TakeBack(place);
+        if (line == activeLine)
+            TakeBack(place);
     }
 
     /// <summary>Submits a full line as a guess. If the word isn't in the dictionary, offers to delete it first.</summary>
     public void Clicked_Submit()
     {
-        if (Model is not { } model || Active is not { } line) return;
+        if (Model is not { } model || Active is not { } line)
+            return;
         if (!line.CanSubmit())
         {
             Refuse(line);
@@ -110,14 +115,16 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         CallLater(updateKeyboard, turned);
         if (!model.Completed)
         {
-            while (activeLine >= wordGuessLines.Count) AddLine(null, 0.5f);
+            while (activeLine >= wordGuessLines.Count)
+                AddLine(null, 0.5f);
             Active!.SetAlpha(1, turned);
             Active.ShowCursor(true);
             Lay(model);
         }
         else
         {
-            foreach (var later in wordGuessLines.Skip(activeLine)) later.SetAlpha(0, turned);
+            foreach (var later in wordGuessLines.Skip(activeLine))
+                later.SetAlpha(0, turned);
             CallLater(ShowFound, turned);
         }
         CheckCompletion();
@@ -126,40 +133,49 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     /// <summary>Reveals the right letter in the most useful square.</summary>
     public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
-    {
-        if (Active is not { } line || HelpedSquare(model, line) is not { } place) return false;
-        model.EnterLetter(place, model.Solution[place], true);
-        line[place].EnteredLetter(model.Solution[place], true);
-        line[place].Locked = true;
-        line.SetAlpha(1, 0);
-        line.ShowCursor(true);
-        AfterEntry(line);
-        if (line.AllRevealed()) Clicked_Submit();
-        return true;
-    });
+        {
+            if (Active is not { } line || HelpedSquare(model, line) is not { } place)
+                return false;
+            model.EnterLetter(place, model.Solution[place], true);
+            line[place].EnteredLetter(model.Solution[place], true);
+            line[place].Locked = true;
+            line.SetAlpha(1, 0);
+            line.ShowCursor(true);
+            AfterEntry(line);
+            if (line.AllRevealed())
+                Clicked_Submit();
+            return true;
+        });
 
     protected override void OnFrame()
     {
-        if (Model is null || announcedCompleted || !HasNewKeys) return;
+        if (Model is null || announcedCompleted || !HasNewKeys)
+            return;
         var input = World.Input;
         // If a button has the focus, Enter presses that. Typing a letter moves the focus away from it.
         var isGuess = input.WasPressed(Key.Enter) && World.Focus.Current is null;
         foreach (var letter in input.WithControl ? "" : input.Typed)
         {
-            if (!char.IsAsciiLetter(letter)) continue;
+            if (!char.IsAsciiLetter(letter))
+                continue;
             World.Focus.Current = null;
             LetterTyped(char.ToUpperInvariant(letter));
         }
-        if (isGuess) Clicked_Submit();
-        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) TakeLastBack();
-        if (ArrowKeys.Pressed(input, out var x, out _) && x != 0) MoveCursor(x);
+        if (isGuess)
+            Clicked_Submit();
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            TakeLastBack();
+        if (ArrowKeys.Pressed(input, out var x, out _) && x != 0)
+            MoveCursor(x);
     }
 
     /// <summary>Enters a typed letter, unless it repeats one that is already in the line.</summary>
     private void LetterTyped(char letter)
     {
-        if (Active is not { } line) return;
-        if (line.GetCursorPosition() is not (var place and >= 0) || !hand.Repeats(letter, place, default, at => line[at].Letter)) Clicked_EnterLetter(letter);
+        if (Active is not { } line)
+            return;
+        if (line.GetCursorPosition() is not (var place and >= 0) || !hand.Repeats(letter, place, default, at => line[at].Letter))
+            Clicked_EnterLetter(letter);
     }
 
     /// <summary>Shows that the input isn't possible, because the line is full or incomplete, or isn't a word.</summary>
@@ -181,7 +197,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         StopTimer(updateKeyboard);
         StopTimer(ShowFound);
-        if (RenderingForTexture) ShowTile(model);
+        if (RenderingForTexture)
+            ShowTile(model);
         else
         {
             Build(model, 0, LinesInView);
@@ -192,7 +209,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
             updateKeyboard();
             Lay(model);
             ShowSubmit(Active?.CanSubmit() == true);
-            if (model.Completed) ShowFound();
+            if (model.Completed)
+                ShowFound();
         }
         Board.Show([.. wordGuessLines]);
     }
@@ -207,7 +225,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Board.Node.Active = !untouched;
         wordGuessIconText!.Value = StringTable.Get("WordGuess_letters", model.PuzzleLength);
         Build(model, Math.Max(0, model.GetTurns() - LinesInView), LinesInView);
-        foreach (var line in wordGuessLines) line.HideCursor();
+        foreach (var line in wordGuessLines)
+            line.HideCursor();
         // Long words are wider than the icon.
         var (side, height) = (Math.Max(TileSide, Board.LineWidth), WordGuessBoard.Margin + LinesInView * Board.LineStep);
         Rect.Size = new(untouched ? TileSide : side);
@@ -219,11 +238,17 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         wordGuessLines.Clear();
         // If the puzzle was solved before, only the word is known, and not the guesses.
-        IReadOnlyList<string> guesses = model is { Completed: true } && model.GetTurns() == 0 ? [model.Solution] : [.. Enumerable.Range(first, model.GetTurns() - first).Select(turn => model.GetLineEntered(turn)!)];
-        foreach (var guess in guesses) AddLine(guess, 1).colorLine(guess, model.Solution, false);
+        IReadOnlyList<string> guesses =
+            model is { Completed: true } && model.GetTurns() == 0
+                ? [model.Solution]
+                : [.. Enumerable.Range(first, model.GetTurns() - first).Select(turn => model.GetLineEntered(turn)!)];
+        foreach (var guess in guesses)
+            AddLine(guess, 1).colorLine(guess, model.Solution, false);
         activeLine = guesses.Count;
-        if (!model.Completed && (!RenderingForTexture || guesses.Count < fewest)) AddLine(model.CurrentWord, 1).ShowCursor(false);
-        for (var waiting = 0; wordGuessLines.Count < fewest; waiting++) AddLine(null, model.Completed && !RenderingForTexture ? 0 : Waiting[waiting]);
+        if (!model.Completed && (!RenderingForTexture || guesses.Count < fewest))
+            AddLine(model.CurrentWord, 1).ShowCursor(false);
+        for (var waiting = 0; wordGuessLines.Count < fewest; waiting++)
+            AddLine(null, model.Completed && !RenderingForTexture ? 0 : Waiting[waiting]);
     }
 
     private WordGuessLine AddLine(string? text, float alpha)
@@ -250,7 +275,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         var view = scrollRect!;
         var above = (1 - view.NormalisedY) * Math.Max(0, Board.Rect.Height - view.Rect.Height);
         var wanted = Math.Max(0, Math.Min(activeLine + 1, wordGuessLines.Count) - LinesInView) * Board.LineStep;
-        if (Math.Abs(wanted - above) > 1) view.ScrollTo(view.Position + new Vector2(0, wanted - above), seconds);
+        if (Math.Abs(wanted - above) > 1)
+            view.ScrollTo(view.Position + new Vector2(0, wanted - above), seconds);
     }
 
     private void AfterEntry(WordGuessLine line)
@@ -273,7 +299,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     private void ShowFound()
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model)
+            return;
         keyboardContainer!.Active = false;
         // If the puzzle was solved before, the number of guesses is unknown.
         foundText!.Value = model.GetTurns() == 0 ? StringTable.Get("WordGuess_found.before") : StringTable.Count("WordGuess_found", model.GetTurns());
@@ -283,12 +310,14 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     private void updateKeyboard()
     {
-        foreach (var key in keyboardLetters) key.SetLetterStatus(Model!.GetLetterStatus(key.AssignedLetter));
+        foreach (var key in keyboardLetters)
+            key.SetLetterStatus(Model!.GetLetterStatus(key.AssignedLetter));
     }
 
     private void TakeBack(int place)
     {
-        if (Active is not { } line || line[place].Locked) return;
+        if (Active is not { } line || line[place].Locked)
+            return;
         Sfx.Play("SelectLetter");
         Model!.EnterLetter(place, ' ', false);
         line[place].SetBlank();
@@ -300,11 +329,13 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Removes the letter before the cursor, or the last one if the line is full.</summary>
     private void TakeLastBack()
     {
-        if (Active is not { } line) return;
+        if (Active is not { } line)
+            return;
         var place = line.GetCursorPosition() is >= 0 and var cursor ? cursor : line.Length;
         while (--place >= 0)
         {
-            if (line[place].IsBlank || line[place].Locked) continue;
+            if (line[place].IsBlank || line[place].Locked)
+                continue;
             TakeBack(place);
             return;
         }
@@ -313,7 +344,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Moves the cursor to the next open square. At the end of the line, it continues on the other side.</summary>
     private void MoveCursor(int step)
     {
-        if (Active is not { } line || line.GetCursorPosition() is not (var place and >= 0)) return;
+        if (Active is not { } line || line.GetCursorPosition() is not (var place and >= 0))
+            return;
         do place = (place + step + line.Length) % line.Length;
         while (!line[place].IsBlank);
         line.HideCursor(place);
@@ -327,7 +359,9 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         var cursor = line.GetCursorPosition();
         var places = Enumerable.Range(0, line.Length).OrderBy(place => place != cursor).Select(static place => (int?)place).ToArray();
         return places.FirstOrDefault(place => line[place!.Value].IsBlank && !model.HasPreviouslyFound(place.Value))
-            ?? places.FirstOrDefault(place => !line[place!.Value].IsBlank && !model.HasPreviouslyFound(place.Value) && line[place.Value].Letter != model.Solution[place.Value])
+            ?? places.FirstOrDefault(place =>
+                !line[place!.Value].IsBlank && !model.HasPreviouslyFound(place.Value) && line[place.Value].Letter != model.Solution[place.Value]
+            )
             ?? places.FirstOrDefault(place => line[place!.Value].IsBlank);
     }
 }

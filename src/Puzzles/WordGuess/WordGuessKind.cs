@@ -6,15 +6,25 @@ public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.WordGuess];
 
     public override IEnumerable<Sample<PuzzleData_WordGuess>> Samples =>
-    [
-        new("Word guess", PuzzleType.WordGuess, () => Model("PLANET", PuzzleDifficulty.Hard, "CASTLE", "TALENT", "PLENTY"), static game => Type(game, "PLA")),
-        new("Word guess, easy", PuzzleType.WordGuess, () => Model("GARDEN", PuzzleDifficulty.Easy)),
-        new("Word guess, solved", PuzzleType.WordGuess, () => Model("ORANGE", PuzzleDifficulty.Medium, "STREAM", "BRANCH"), static game =>
-        {
-            Type(game, "ORANGE");
-            ((WordGuessGame)game).Clicked_Submit();
-        }),
-    ];
+        [
+            new(
+                "Word guess",
+                PuzzleType.WordGuess,
+                () => Model("PLANET", PuzzleDifficulty.Hard, "CASTLE", "TALENT", "PLENTY"),
+                static game => Type(game, "PLA")
+            ),
+            new("Word guess, easy", PuzzleType.WordGuess, () => Model("GARDEN", PuzzleDifficulty.Easy)),
+            new(
+                "Word guess, solved",
+                PuzzleType.WordGuess,
+                () => Model("ORANGE", PuzzleDifficulty.Medium, "STREAM", "BRANCH"),
+                static game =>
+                {
+                    Type(game, "ORANGE");
+                    ((WordGuessGame)game).Clicked_Submit();
+                }
+            ),
+        ];
 
     /// <summary>The last row contains the solution.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
@@ -23,13 +33,17 @@ public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>
         var place = Node.At("Lines", board, 0, 0, WordGuessBoard.Width, 100);
         place.Rect.Attach(new(0.5f, 1), new(0.5f, 1), default, place.Rect.Size);
         place.Rect.Scale = new(board.Rect.Width / WordGuessBoard.Width);
-        place.Add<WordGuessBoard>().Show([.. guesses.Select(guess =>
-        {
-            var line = new WordGuessLine();
-            line.BuildLine(guess.Length, guess, 1);
-            line.colorLine(guess, guesses[^1], false);
-            return line;
-        })]);
+        place
+            .Add<WordGuessBoard>()
+            .Show([
+                .. guesses.Select(guess =>
+                {
+                    var line = new WordGuessLine();
+                    line.BuildLine(guess.Length, guess, 1);
+                    line.colorLine(guess, guesses[^1], false);
+                    return line;
+                }),
+            ]);
         return true;
     }
 
@@ -46,7 +60,8 @@ public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>
         model.Create(word, word.Length, null, -(int)difficulty);
         foreach (var guess in guesses)
         {
-            for (var place = 0; place < guess.Length; place++) model.EnterLetter(place, guess[place], false);
+            for (var place = 0; place < guess.Length; place++)
+                model.EnterLetter(place, guess[place], false);
             model.Submit();
         }
         return model;
@@ -54,6 +69,7 @@ public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>
 
     private static void Type(GameView<PuzzleData_WordGuess> game, string letters)
     {
-        foreach (var letter in letters) ((WordGuessGame)game).Clicked_EnterLetter(letter);
+        foreach (var letter in letters)
+            ((WordGuessGame)game).Clicked_EnterLetter(letter);
     }
 }

@@ -11,11 +11,16 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
 
     private static readonly Color DarkGrey = Color.Bytes(64, 64, 64);
 
-    private float sunk, letterSize;
+    private float sunk;
+    private float letterSize;
 
     public required char AssignedLetter { get; init; }
 
-    public float LetterSize { get => letterSize; set => Set(ref letterSize, value); }
+    public float LetterSize
+    {
+        get => letterSize;
+        set => Set(ref letterSize, value);
+    }
 
     /// <summary>The button component of the same object.</summary>
     public Button Button => field ??= Get<Button>()!;
@@ -24,7 +29,11 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
 
     public float Edge => 8;
 
-    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+    public float Sunk
+    {
+        get => sunk;
+        set => Set(ref sunk, value);
+    }
 
     protected override float Overhang => Edge;
 
@@ -37,8 +46,15 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var isOut = LetterStatus == GuessMark.Absent;
-        if (sunk < Edge && !isOut) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        if (sunk < Edge && !isOut)
+            painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(WordGuessColors.Of(LetterStatus).Fade(isOut ? 0.5f : 1)));
-        LetterPaint.Printed(painter, AssignedLetter, new(size.Width / 2, size.Height / 2), letterSize, LetterStatus == GuessMark.Untried ? DarkGrey : Color.White);
+        LetterPaint.Printed(
+            painter,
+            AssignedLetter,
+            new(size.Width / 2, size.Height / 2),
+            letterSize,
+            LetterStatus == GuessMark.Untried ? DarkGrey : Color.White
+        );
     }
 }

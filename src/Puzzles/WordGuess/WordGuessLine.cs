@@ -8,10 +8,12 @@ public sealed class WordGuessLine : IBoardPart
     /// <summary>The seconds from one square to the next when a guess turns over.</summary>
     public const float FlipStep = 0.3f;
 
-    private const float FadeTime = 0.1f, ShakeTime = 0.5f;
+    private const float FadeTime = 0.1f;
+    private const float ShakeTime = 0.5f;
 
     private readonly WordGuessCell[] cells = [.. Enumerable.Range(0, Guess.Longest).Select(static _ => new WordGuessCell())];
-    private Glide alpha = new(1), shake;
+    private Glide alpha = new(1);
+    private Glide shake;
 
     public int Length { get; private set; }
 
@@ -33,7 +35,8 @@ public sealed class WordGuessLine : IBoardPart
         foreach (var place in Places)
         {
             cells[place].Setup();
-            if (text is null || text[place] == ' ') continue;
+            if (text is null || text[place] == ' ')
+                continue;
             cells[place].EnteredLetter(text[place], false);
             cells[place].Locked = char.IsAsciiLetterLower(text[place]);
         }
@@ -44,7 +47,8 @@ public sealed class WordGuessLine : IBoardPart
     {
         HideCursor();
         var marks = Guess.Mark(guess, solution);
-        foreach (var place in Places) cells[place].Show(marks[place], animate, animate ? place * FlipStep : 0);
+        foreach (var place in Places)
+            cells[place].Show(marks[place], animate, animate ? place * FlipStep : 0);
     }
 
     public void SetAlpha(float opacity, float delay) => alpha.To(opacity, FadeTime, delay);
@@ -59,12 +63,14 @@ public sealed class WordGuessLine : IBoardPart
     public void ShowCursor(bool animate, int from = 0)
     {
         var next = Places.Cast<int?>().OrderBy(place => place < from).FirstOrDefault(place => cells[place!.Value].IsBlank);
-        foreach (var place in Places) cells[place].ShowCursor(place == next, animate);
+        foreach (var place in Places)
+            cells[place].ShowCursor(place == next, animate);
     }
 
     public void HideCursor(int ignore = -1)
     {
-        foreach (var place in Places) cells[place].ShowCursor(place == ignore, true);
+        foreach (var place in Places)
+            cells[place].ShowCursor(place == ignore, true);
     }
 
     public int GetCursorPosition() => Array.FindIndex(cells, 0, Length, static cell => cell.Selected);
@@ -76,14 +82,16 @@ public sealed class WordGuessLine : IBoardPart
 
     public void Blank()
     {
-        foreach (var place in Places) cells[place].SetBlank();
+        foreach (var place in Places)
+            cells[place].SetBlank();
         ShowCursor(true);
     }
 
     public bool Step(float frameTime)
     {
         var changed = alpha.Step(frameTime) | shake.Step(frameTime);
-        foreach (var cell in cells) changed |= cell.Step(frameTime);
+        foreach (var cell in cells)
+            changed |= cell.Step(frameTime);
         return changed;
     }
 }

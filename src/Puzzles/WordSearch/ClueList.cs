@@ -6,14 +6,20 @@ namespace Gridwise.Puzzles.WordSearch;
 public abstract class ClueList : BoardGraphic<Clueword>
 {
     /// <summary>The space on the wide sheet's paper above and below the words, at their sides, and between the columns.</summary>
-    public const float Above = 40, Side = 56, Between = 40;
+    public const float Above = 40;
+    public const float Side = 56;
+    public const float Between = 40;
 
     private const int Columns = 2;
 
     /// <summary>The row height and font size for up to ten rows, and the smaller ones for more rows.</summary>
-    private const float Roomy = 96, RoomySize = 52, Close = 64, CloseSize = 44;
+    private const float Roomy = 96;
+    private const float RoomySize = 52;
+    private const float Close = 64;
+    private const float CloseSize = 44;
 
-    private const float StrikeWidth = 0.125f, StrikeTilt = -1.2f;
+    private const float StrikeWidth = 0.125f;
+    private const float StrikeTilt = -1.2f;
 
     /// <summary>The height of the paper for this many words, up to a maximum height.</summary>
     public static float HeightInColumn(int words, float height) => 2 * Above + RowsFor(words) * StepFor(words, height);
@@ -42,7 +48,8 @@ public abstract class ClueList : BoardGraphic<Clueword>
     protected static void PaintEntry(Painter painter, Clueword entry, float left, float middle, float size, Face face)
     {
         painter.Write(entry.Word, new SKPoint(left, middle + 0.35f * size), size, Color.Lerp(Theme.Ink, Theme.InkSoft, entry.Struck), face, TextAlign.Left);
-        if (entry.Struck <= 0) return;
+        if (entry.Struck <= 0)
+            return;
         var width = PaintedWords.WidthOf(entry.Word, size, face) + 0.2f * size;
         painter.Canvas.Save();
         painter.Canvas.Translate(left + width / 2 - 0.1f * size, middle);

@@ -7,9 +7,14 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>The magnifying glass above the player's finger, which shows the letter under it.</summary>
 public sealed class Magnifier : Graphic
 {
-    public const float Radius = 86, Above = 176;
+    public const float Radius = 86;
+    public const float Above = 176;
 
-    private const float Rim = 11, Handle = 30, HandleLength = 38, LetterSize = 100, MostTilt = 15;
+    private const float Rim = 11;
+    private const float Handle = 30;
+    private const float HandleLength = 38;
+    private const float LetterSize = 100;
+    private const float MostTilt = 15;
 
     /// <summary>The fraction of the distance to the finger that it moves in a sixtieth of a second.</summary>
     private const float Follows = 0.8f;
@@ -21,7 +26,8 @@ public sealed class Magnifier : Graphic
     /// <summary>Shows the magnifier at a point of the canvas.</summary>
     public void Show(Vector2 place, char shown)
     {
-        if (!Node.Active) Rect.WorldPosition = place;
+        if (!Node.Active)
+            Rect.WorldPosition = place;
         Node.Active = true;
         UpdatePosition(place);
         UpdateLetter(shown);
@@ -35,7 +41,11 @@ public sealed class Magnifier : Graphic
 
     protected override void OnFrame()
     {
-        if (goal != Rect.WorldPosition) Rect.WorldPosition = Vector2.Distance(goal, Rect.WorldPosition) < 0.5f ? goal : Vector2.Lerp(Rect.WorldPosition, goal, 1 - MathF.Pow(1 - Follows, 60 * Clock.FrameTime));
+        if (goal != Rect.WorldPosition)
+            Rect.WorldPosition =
+                Vector2.Distance(goal, Rect.WorldPosition) < 0.5f
+                    ? goal
+                    : Vector2.Lerp(Rect.WorldPosition, goal, 1 - MathF.Pow(1 - Follows, 60 * Clock.FrameTime));
         // Tilt it towards the centre of the board. Near the top, show it below the finger.
         var page = Node.Parent!.Rect;
         var place = page.ToDrawing(Rect.WorldPosition);

@@ -51,7 +51,11 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, string letters, string words, byte[]? stored, bool snake, byte[]? save, int completed)
     {
-        if ((snake ? WordSnakeContent.Read(width, height, letters, words, stored) : WordSearchContent.Read(width, height, letters, words, stored)) is not { } read) return false;
+        if (
+            (snake ? WordSnakeContent.Read(width, height, letters, words, stored) : WordSearchContent.Read(width, height, letters, words, stored))
+            is not { } read
+        )
+            return false;
         (Title, grid, Snake) = (title, letters, snake);
         (this.width, this.height) = ((short)width, (short)height);
         solutions = [.. read.Select(static word => new Solution(word))];
@@ -70,7 +74,8 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     {
         // The marks of the easier difficulties only appear after the reveal.
         var shown = DifficultyRevealAvailable ? PuzzleDifficulty.Hard : Difficulty;
-        if (Snake && shown != PuzzleDifficulty.Easy) return solutions[0].Start == cell && !solutions[0].Found;
+        if (Snake && shown != PuzzleDifficulty.Easy)
+            return solutions[0].Start == cell && !solutions[0].Found;
         var allMarked = shown == PuzzleDifficulty.Easy ? Snake || Notes.Contains((PuzzleNote.StartsMarked, 0)) : shown == PuzzleDifficulty.Medium;
         return allMarked && solutions.Exists(word => word.Start == cell && !word.Found);
     }
@@ -82,8 +87,15 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     /// <summary>The remaining word that can be read on these cells, forwards or backwards.</summary>
     public Solution? WordOn(IReadOnlyList<int> cells)
     {
-        string text = TextOn(cells), back = string.Concat(text.Reverse());
-        return solutions.Find(word => !word.Found && word.Cells.Length == cells.Count && word.Cells.All(cells.Contains) && TextOn(word.Cells) is var letters && (letters == text || letters == back));
+        string text = TextOn(cells);
+        string back = string.Concat(text.Reverse());
+        return solutions.Find(word =>
+            !word.Found
+            && word.Cells.Length == cells.Count
+            && word.Cells.All(cells.Contains)
+            && TextOn(word.Cells) is var letters
+            && (letters == text || letters == back)
+        );
     }
 
     public string TextOn(IEnumerable<int> cells) => string.Concat(cells.Select(GridLetter));
@@ -106,7 +118,8 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     /// <summary>Checks whether all words have been found.</summary>
     public bool CheckIfCompleted()
     {
-        if (!solutions.TrueForAll(static word => word.Found)) return false;
+        if (!solutions.TrueForAll(static word => word.Found))
+            return false;
         Completed = true;
         needsSaving = true;
         return true;
@@ -160,14 +173,17 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         foreach (var word in solutions)
         {
             Write(word.Found);
-            if (Snake) Write(word is { Revealed: true, Found: false });
+            if (Snake)
+                Write(word is { Revealed: true, Found: false });
         }
-        if (!Snake) Write(_hiddenUnused);
+        if (!Snake)
+            Write(_hiddenUnused);
         return save;
 
         void Write(bool value)
         {
-            if (value) save[bit / 8] |= (byte)(0x80 >> bit % 8);
+            if (value)
+                save[bit / 8] |= (byte)(0x80 >> bit % 8);
             bit++;
         }
     }
@@ -175,11 +191,13 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     protected override bool TryRestore(byte[] save)
     {
         var bit = 0;
-        if (save.Length != SaveLength || Enumerable.Range(SavedBits, 8 * SaveLength - SavedBits).Any(Has)) return false;
+        if (save.Length != SaveLength || Enumerable.Range(SavedBits, 8 * SaveLength - SavedBits).Any(Has))
+            return false;
         foreach (var word in solutions)
         {
             word.Found = Has(bit++);
-            if (Snake) word.Revealed = Has(bit++) && !word.Found;
+            if (Snake)
+                word.Revealed = Has(bit++) && !word.Found;
         }
         _hiddenUnused = !Snake && Has(bit);
         return true;
@@ -191,7 +209,8 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public override void ForceCompleted()
     {
-        foreach (var word in solutions) word.Found = true;
+        foreach (var word in solutions)
+            word.Found = true;
         _hiddenUnused |= !Snake && Difficulty == PuzzleDifficulty.Easy;
         Completed = true;
         Blank = false;
@@ -210,26 +229,34 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     protected override void Clear()
     {
-        foreach (var word in solutions) word.Found = word.Revealed = false;
+        foreach (var word in solutions)
+            word.Found = word.Revealed = false;
         _hiddenUnused = false;
     }
 
     protected override void PrepareDifficulty()
     {
-        if (Snake && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() => solutions.ForEach(static word => word.Revealed = true));
+        if (Snake && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            PrepareReveal(() => solutions.ForEach(static word => word.Revealed = true));
         // The list of a word snake starts with the first word.
-        else if (Snake) solutions[0].Revealed = true;
+        else if (Snake)
+            solutions[0].Revealed = true;
         else if (Difficulty == PuzzleDifficulty.Easy)
         {
             Notes.Add((PuzzleNote.StartsMarked, 0));
             PrepareReveal(() =>
             {
                 _hiddenUnused = true;
-                RevealRandomWords(width <= 9 ? 1 : width <= 11 ? 2 : 3);
+                RevealRandomWords(
+                    width <= 9 ? 1
+                    : width <= 11 ? 2
+                    : 3
+                );
             });
         }
         // Medium only marks the first letters. These marks don't have to be saved.
-        else if (Difficulty == PuzzleDifficulty.Medium) DifficultyRevealAvailable = true;
+        else if (Difficulty == PuzzleDifficulty.Medium)
+            DifficultyRevealAvailable = true;
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>

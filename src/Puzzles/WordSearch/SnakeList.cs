@@ -5,14 +5,23 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>Shows the letters that are being traced, and below them the words that are found or known.</summary>
 public sealed class SnakeList : ClueList
 {
-    private const float LettersHeight = 108, LetterSize = 64, Spacing = 0.16f, LargestSize = 40, TwoLines = 2, SmallSize = 32, LineHeight = 1.3f, PulseTime = 0.5f;
+    private const float LettersHeight = 108;
+    private const float LetterSize = 64;
+    private const float Spacing = 0.16f;
+    private const float LargestSize = 40;
+    private const float TwoLines = 2;
+    private const float SmallSize = 32;
+    private const float LineHeight = 1.3f;
+    private const float PulseTime = 0.5f;
     private const string Mark = ";";
 
     /// <summary>The distance between two words, relative to the font size.</summary>
     private const float WordGap = 0.64f;
 
     /// <summary>The measures on the wide sheet, where the letters have a separate paper.</summary>
-    private const float PaperHeight = 148, PaperLetterSize = 84, BetweenPapers = 24;
+    private const float PaperHeight = 148;
+    private const float PaperLetterSize = 84;
+    private const float BetweenPapers = 24;
 
     private string snakeWord = "";
     private Glide pulse;
@@ -25,10 +34,18 @@ public sealed class SnakeList : ClueList
 
     private bool IsSolved => Parts.Count(static word => word.Struck > 0) == Total;
 
-    private bool IsInColumn { get; set => Set(ref field, value); }
+    private bool IsInColumn
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The letters that have been traced, or the last word that was found.</summary>
-    public string SnakeWord { get => snakeWord; set => Set(ref snakeWord, value); }
+    public string SnakeWord
+    {
+        get => snakeWord;
+        set => Set(ref snakeWord, value);
+    }
 
     public void LayOnPage(float width, float height, float padding, float foot)
     {
@@ -66,7 +83,8 @@ public sealed class SnakeList : ClueList
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (pulse.Step(Clock.FrameTime)) Repaint();
+        if (pulse.Step(Clock.FrameTime))
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -79,8 +97,10 @@ public sealed class SnakeList : ClueList
         }
         PaintLetters(painter, new(size.Width / 2, LettersHeight / 2), LetterSize);
         var (letters, lines) = (LargestSize, Break(LargestSize, size.Width));
-        while (lines.Count > TwoLines && letters > SmallSize) lines = Break(letters -= 2, size.Width);
-        while (lines.Count * LineHeight * letters > size.Height - LettersHeight) lines = Break(letters -= 2, size.Width);
+        while (lines.Count > TwoLines && letters > SmallSize)
+            lines = Break(letters -= 2, size.Width);
+        while (lines.Count * LineHeight * letters > size.Height - LettersHeight)
+            lines = Break(letters -= 2, size.Width);
         var middle = LettersHeight + (size.Height - LettersHeight - (lines.Count - 1) * LineHeight * letters) / 2;
         foreach (var (words, width) in lines)
         {
@@ -89,7 +109,8 @@ public sealed class SnakeList : ClueList
             {
                 PaintEntry(painter, word, left, middle, letters, FaceOf(word));
                 left += PaintedWords.WidthOf(word.Word, letters, FaceOf(word));
-                if (word == Parts[^1]) break;
+                if (word == Parts[^1])
+                    break;
                 painter.Write(Mark, new SKPoint(left + 0.05f * letters, middle + 0.35f * letters), letters, Theme.InkSoft, Face.Figtree500, TextAlign.Left);
                 left += WordGap * letters;
             }
@@ -106,7 +127,8 @@ public sealed class SnakeList : ClueList
         foreach (var word in Parts)
         {
             var width = PaintedWords.WidthOf(word.Word, size, FaceOf(word));
-            if (lines.Count == 0 || lines[^1].Width + WordGap * size + width > room) lines.Add(([word], width));
+            if (lines.Count == 0 || lines[^1].Width + WordGap * size + width > room)
+                lines.Add(([word], width));
             else
             {
                 lines[^1].Words.Add(word);
@@ -120,7 +142,14 @@ public sealed class SnakeList : ClueList
     {
         if (snakeWord.Length == 0)
         {
-            if (!IsSolved) painter.Write(StringTable.Of(PuzzleType.WordSearch_Snake, "trace"), new SKPoint(middle.X, middle.Y + 0.2f * size), 0.58f * size, Theme.InkFaint, Face.Figtree500);
+            if (!IsSolved)
+                painter.Write(
+                    StringTable.Of(PuzzleType.WordSearch_Snake, "trace"),
+                    new SKPoint(middle.X, middle.Y + 0.2f * size),
+                    0.58f * size,
+                    Theme.InkFaint,
+                    Face.Figtree500
+                );
             return;
         }
         var widths = snakeWord.Select(letter => PaintedWords.WidthOf(letter.ToString(), size, Face.Figtree700) + Spacing * size).ToArray();

@@ -8,7 +8,9 @@ public sealed class WordList : ClueList
     /// <summary>The height of a row relative to the font size.</summary>
     public const float Row = 1.35f;
 
-    private const float Gap = 0.6f, WidestGap = 6, TitleSize = 1.3f;
+    private const float Gap = 0.6f;
+    private const float WidestGap = 6;
+    private const float TitleSize = 1.3f;
 
     private string title = "";
     private int columns = 1;
@@ -20,7 +22,11 @@ public sealed class WordList : ClueList
     public float Smallest { get; set; }
 
     /// <summary>Whether the list is on a separate paper in the column of the wide sheet.</summary>
-    public bool IsInColumn { get; set => Set(ref field, value); }
+    public bool IsInColumn
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     public void Show(string title, IEnumerable<Clueword> words, int columns)
     {
@@ -29,24 +35,28 @@ public sealed class WordList : ClueList
     }
 
     /// <summary>Distributes the words evenly over the columns. The first columns may get one more.</summary>
-    public static int[] Split(int words, int columns) => [.. Enumerable.Range(0, columns).Select(column => words / columns + (column < words % columns ? 1 : 0))];
+    public static int[] Split(int words, int columns) =>
+        [.. Enumerable.Range(0, columns).Select(column => words / columns + (column < words % columns ? 1 : 0))];
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Parts.Length == 0) return;
+        if (Parts.Length == 0)
+            return;
         var room = new SKRect(0, 0, size.Width, size.Height);
         if (IsInColumn)
         {
             PaintInColumn(painter, Parts, Parts.Length, room, static _ => Face.Figtree600);
             return;
         }
-        if (title.Length > 0) room.Top += painter.WriteLines(title, room, Size * TitleSize, Theme.Ink, Face.Fraunces700) + Size * Gap;
+        if (title.Length > 0)
+            room.Top += painter.WriteLines(title, room, Size * TitleSize, Theme.Ink, Face.Fraunces700) + Size * Gap;
 
         var least = Smallest / painter.PixelsPerUnit;
         var (words, full) = (Parts, Math.Max(Size, least));
         var (counts, widths, letters) = Fit(words, full, room);
         // If some words have to be left out, keep those that haven't been found.
-        if (letters < least) words = [.. words.OrderBy(static word => word.Struck)];
+        if (letters < least)
+            words = [.. words.OrderBy(static word => word.Struck)];
         while (letters < least && words.Length > columns)
         {
             words = words[..^columns];
@@ -57,7 +67,8 @@ public sealed class WordList : ClueList
         var (left, next) = (room.Left, 0);
         for (var column = 0; column < columns; column++)
         {
-            for (var row = 0; row < counts[column]; row++) PaintEntry(painter, words[next++], left, room.Top + (row + 0.5f) * Row * letters, letters, Face.Figtree600);
+            for (var row = 0; row < counts[column]; row++)
+                PaintEntry(painter, words[next++], left, room.Top + (row + 0.5f) * Row * letters, letters, Face.Figtree600);
             left += widths[column] + between;
         }
     }
@@ -67,7 +78,12 @@ public sealed class WordList : ClueList
     {
         var (counts, widths) = (Split(words.Length, columns), new float[columns]);
         for (var (column, word) = (0, 0); column < columns; word += counts[column++])
-            widths[column] = words.Skip(word).Take(counts[column]).Select(entry => PaintedWords.WidthOf(entry.Word, size, Face.Figtree600)).DefaultIfEmpty().Max();
+            widths[column] = words
+                .Skip(word)
+                .Take(counts[column])
+                .Select(entry => PaintedWords.WidthOf(entry.Word, size, Face.Figtree600))
+                .DefaultIfEmpty()
+                .Max();
         var shrink = Math.Min(1, Math.Min(room.Width / (widths.Sum() + (columns - 1) * Gap * size), room.Height / (counts[0] * Row * size)));
         return (counts, [.. widths.Select(width => width * shrink)], size * shrink);
     }

@@ -5,7 +5,11 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>Paints the letters of a word search, with bars around the found words and the current selection.</summary>
 public sealed class WordSearchBoard : LetterBoard
 {
-    private const float BarShare = 0.69f, FoundRim = 5, ChosenRim = 6, FoundAlpha = 0.22f, FoundRimAlpha = 0.5f;
+    private const float BarShare = 0.69f;
+    private const float FoundRim = 5;
+    private const float ChosenRim = 6;
+    private const float FoundAlpha = 0.22f;
+    private const float FoundRimAlpha = 0.5f;
 
     private static readonly Color ChosenColor = Color.Bytes(255, 221, 158);
 
@@ -18,8 +22,10 @@ public sealed class WordSearchBoard : LetterBoard
 
     protected override void PaintDrawn(Painter painter)
     {
-        foreach (var bar in Found) PaintBar(painter, bar);
-        if (Chosen is not null) PaintBar(painter, Chosen);
+        foreach (var bar in Found)
+            PaintBar(painter, bar);
+        if (Chosen is not null)
+            PaintBar(painter, Chosen);
     }
 
     protected override IReadOnlyList<IBoardPart> Parts => Found;
@@ -33,7 +39,12 @@ public sealed class WordSearchBoard : LetterBoard
         painter.Canvas.Translate(start.X, start.Y);
         painter.Canvas.RotateRadians(MathF.Atan2(way.Y, way.X));
         painter.Canvas.DrawRoundRect(area, half, half, painter.Fill(Color.Lerp(ChosenColor, pen.Fade(FoundAlpha), bar.Found)));
-        painter.Canvas.DrawRoundRect(area, half, half, painter.Stroke(Color.Lerp(Theme.Chosen, pen.Fade(FoundRimAlpha), bar.Found), ChosenRim + (FoundRim - ChosenRim) * bar.Found));
+        painter.Canvas.DrawRoundRect(
+            area,
+            half,
+            half,
+            painter.Stroke(Color.Lerp(Theme.Chosen, pen.Fade(FoundRimAlpha), bar.Found), ChosenRim + (FoundRim - ChosenRim) * bar.Found)
+        );
         painter.Canvas.Restore();
     }
 }

@@ -13,24 +13,29 @@ public sealed partial class WordSearchGame
 
     protected override void CellTapped(int cell, TouchData touch)
     {
-        if (Model is null || announcedCompleted) return;
+        if (Model is null || announcedCompleted)
+            return;
         secondPress = Board.Chosen is null ? null : touch.localPosition;
         Begin(Board.CellNear(touch.localPosition));
-        if (Board.Chosen is { } bar) magnifier?.Show(touch.position, Model.GridLetter(bar.End));
+        if (Board.Chosen is { } bar)
+            magnifier?.Show(touch.position, Model.GridLetter(bar.End));
     }
 
     protected override void TouchMoved(TouchData touch)
     {
-        if (Board.Chosen is null) return;
+        if (Board.Chosen is null)
+            return;
         if (secondPress is { } pressed)
         {
-            if (Vector2.Distance(pressed, touch.localPosition) < DragShare * Board.CellSide) return;
+            if (Vector2.Distance(pressed, touch.localPosition) < DragShare * Board.CellSide)
+                return;
             secondPress = null;
             Board.Chosen = null;
             Begin(Board.CellNear(pressed));
         }
         Reach(Board.CellNear(touch.localPosition));
-        if (Board.Chosen is not { } bar) return;
+        if (Board.Chosen is not { } bar)
+            return;
         magnifier?.UpdatePosition(touch.position);
         magnifier?.UpdateLetter(Model!.GridLetter(bar.End));
     }
@@ -39,7 +44,8 @@ public sealed partial class WordSearchGame
     protected override void TouchEnded(TouchData touch)
     {
         magnifier?.Hide();
-        if (Board.Chosen is not { } bar || bar.Start == bar.End) return;
+        if (Board.Chosen is not { } bar || bar.Start == bar.End)
+            return;
         Sfx.Play("SelectWord");
         Drop();
     }
@@ -64,12 +70,15 @@ public sealed partial class WordSearchGame
     /// <summary>Extends the selection to a cell. A word counts as soon as it is completely selected.</summary>
     private void Reach(int cell)
     {
-        if (Board.Chosen is not { } bar || Model is not { } model) return;
+        if (Board.Chosen is not { } bar || Model is not { } model)
+            return;
         var end = LimitRequestedTouch(bar.Start, cell, Board.Columns, Board.Rows);
-        if (end == bar.End) return;
+        if (end == bar.End)
+            return;
         bar.End = end;
         Board.Repaint();
-        if (model.WordBetween(bar.Start, end) is not { } word) return;
+        if (model.WordBetween(bar.Start, end) is not { } word)
+            return;
         Board.Chosen = null;
         magnifier?.Hide();
         Celebrate(model, word, bar);
@@ -78,7 +87,8 @@ public sealed partial class WordSearchGame
     private void Drop()
     {
         magnifier?.Hide();
-        if (Board.Chosen is null) return;
+        if (Board.Chosen is null)
+            return;
         Board.Chosen = null;
         Board.Repaint();
     }
@@ -87,18 +97,21 @@ public sealed partial class WordSearchGame
     internal static int LimitRequestedTouch(int start, int wanted, int columns, int rows)
     {
         var (x, y) = (wanted % columns - start % columns, wanted / columns - start / columns);
-        if (x == 0 || y == 0) return wanted;
+        if (x == 0 || y == 0)
+            return wanted;
         var (stepX, stepY) = (Math.Sign(x), Math.Sign(y));
         var (nearest, least) = (start, int.MaxValue);
         // If two cells are equally close, the first direction in this list is used.
         (int, int)[] ways = [(stepX, 0), (stepX, stepY), (0, stepY)];
-        if (stepX < 0 && stepY < 0) Array.Reverse(ways);
+        if (stepX < 0 && stepY < 0)
+            Array.Reverse(ways);
         foreach (var (wayX, wayY) in ways)
         {
             for (var steps = 1; IsIn(start % columns + steps * wayX, start / columns + steps * wayY); steps++)
             {
                 var distance = (x - steps * wayX) * (x - steps * wayX) + (y - steps * wayY) * (y - steps * wayY);
-                if (distance < least) (least, nearest) = (distance, start + steps * (wayX + wayY * columns));
+                if (distance < least)
+                    (least, nearest) = (distance, start + steps * (wayX + wayY * columns));
             }
         }
         return nearest;
@@ -116,12 +129,16 @@ public sealed partial class WordSearchGame
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys) return;
+        if (!ByKeys)
+            return;
         if (input.WasPressed(Key.Space))
         {
-            if (Board.Chosen is null) Begin(LastCell);
-            else Drop();
+            if (Board.Chosen is null)
+                Begin(LastCell);
+            else
+                Drop();
         }
-        else if (input.WasPressed(Key.Backspace)) Drop();
+        else if (input.WasPressed(Key.Backspace))
+            Drop();
     }
 }

@@ -25,8 +25,10 @@ public sealed partial class WordSearchGame : WordSearchGrid
     protected override void ShowBoard(PuzzleData_Wordsearch model)
     {
         clueWords = [.. model.Words.Select(static word => new Clueword(word.Word))];
-        if (RenderingForTexture) Page.ShowOnTile(model, clueWords, TileSize);
-        else Page.ShowOnDesk(model, clueWords);
+        if (RenderingForTexture)
+            Page.ShowOnTile(model, clueWords, TileSize);
+        else
+            Page.ShowOnDesk(model, clueWords);
         base.ShowBoard(model);
         Coins?.Forget();
     }
@@ -41,12 +43,14 @@ public sealed partial class WordSearchGame : WordSearchGrid
             var word = model.Words[place];
             clueWords[place].SetFound(word.Found, false);
             gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
-            if (!word.Found) continue;
+            if (!word.Found)
+                continue;
             var bar = new WordFoundHighlight { Start = word.Start, End = word.End };
             bar.SetFound(false);
             Board.Found.Add(bar);
         }
-        if (model.HiddenUnusedLetters) hideUnusedLetters(model, false);
+        if (model.HiddenUnusedLetters)
+            hideUnusedLetters(model, false);
         Page.List.Repaint();
     }
 
@@ -59,7 +63,8 @@ public sealed partial class WordSearchGame : WordSearchGrid
     private void hideUnusedLetters(PuzzleData_Wordsearch model, bool animate)
     {
         for (var cell = 0; cell < Board.Count; cell++)
-            if (!model.GridLetterUsed(cell)) gridLetter[cell].GrayOut(animate);
+            if (!model.GridLetterUsed(cell))
+                gridLetter[cell].GrayOut(animate);
     }
 
     /// <summary>Keeps the bar around a found word, strikes it out in the list, and pays its reward.</summary>
@@ -68,51 +73,63 @@ public sealed partial class WordSearchGame : WordSearchGrid
         bar.SetFound(true);
         Board.Found.Add(bar);
         clueWords[model.IndexOf(word)].SetFound(true, true);
-        for (var place = 0; place < word.Cells.Length; place++) gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
+        for (var place = 0; place < word.Cells.Length; place++)
+            gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
         Sfx.Play("SelectWord");
         var pays = !model.Awarded && !model.HasPaid(word);
         WordFound(model, word, bar.End);
         gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
-        if (!pays) return;
+        if (!pays)
+            return;
         Save();
-        Coins?.Pay(PriceKind, puzzleType, puzzleID, model.IndexOf(word), Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell)))));
+        Coins?.Pay(
+            PriceKind,
+            puzzleType,
+            puzzleID,
+            model.IndexOf(word),
+            Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell))))
+        );
     }
 
     // Paid helpers
 
     protected override bool CanHelp(HelpButton helper)
     {
-        if (helper == helpButton_RemoveUnusedLetters) return !Model!.HiddenUnusedLetters;
+        if (helper == helpButton_RemoveUnusedLetters)
+            return !Model!.HiddenUnusedLetters;
         return helper != helpButton_RevealEndLetter || Model!.Words.Any(Model.CanShowEnd);
     }
 
     /// <summary>Shows the last letter of a random word.</summary>
     public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
-    {
-        if (model.GetUnfoundWordEnd(World.Random) is not { } word) return false;
-        Sfx.Play("ButtonForward");
-        model.ShowEnd(word);
-        gridLetter[word.End].ShowEnd(true);
-        return true;
-    });
+        {
+            if (model.GetUnfoundWordEnd(World.Random) is not { } word)
+                return false;
+            Sfx.Play("ButtonForward");
+            model.ShowEnd(word);
+            gridLetter[word.End].ShowEnd(true);
+            return true;
+        });
 
     /// <summary>Finds the next word of the list.</summary>
     public void Clicked_RevealRandomWord() => UseHelper(helpButton_RevealRandomWord!, model =>
-    {
-        if (model.GetUnfoundWord() is not { } word) return false;
-        Sfx.Play("ButtonForward");
-        Drop();
-        Celebrate(model, word, new() { Start = word.Start, End = word.End });
-        return true;
-    });
+        {
+            if (model.GetUnfoundWord() is not { } word)
+                return false;
+            Sfx.Play("ButtonForward");
+            Drop();
+            Celebrate(model, word, new() { Start = word.Start, End = word.End });
+            return true;
+        });
 
     /// <summary>Makes the letters grey that belong to no word.</summary>
     public void Clicked_HideUnusedLetters() => UseHelper(helpButton_RemoveUnusedLetters!, model =>
-    {
-        if (model.HiddenUnusedLetters) return false;
-        Sfx.Play("ButtonForward");
-        model.HiddenUnusedLetters = true;
-        hideUnusedLetters(model, true);
-        return true;
-    });
+        {
+            if (model.HiddenUnusedLetters)
+                return false;
+            Sfx.Play("ButtonForward");
+            model.HiddenUnusedLetters = true;
+            hideUnusedLetters(model, true);
+            return true;
+        });
 }

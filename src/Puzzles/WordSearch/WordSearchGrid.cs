@@ -18,7 +18,8 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
 
     protected override void ShowBoard(PuzzleData_Wordsearch model)
     {
-        if (gridLetter.Length < model.Width * model.Height) gridLetter = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new WordsearchLetter())];
+        if (gridLetter.Length < model.Width * model.Height)
+            gridLetter = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new WordsearchLetter())];
         Letters.Show(gridLetter, model.Width, model.Height);
         LastCell = 0;
         OpenZoom();
@@ -26,21 +27,24 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
 
     protected override void ShowModel(PuzzleData_Wordsearch model)
     {
-        for (var cell = 0; cell < Letters.Count; cell++) gridLetter[cell].Setup(model.GridLetter(cell));
+        for (var cell = 0; cell < Letters.Count; cell++)
+            gridLetter[cell].Setup(model.GridLetter(cell));
         MarkStarts(model);
         Letters.Repaint();
     }
 
     protected void MarkStarts(PuzzleData_Wordsearch model)
     {
-        for (var cell = 0; cell < Letters.Count; cell++) gridLetter[cell].IsStart = model.IsStartMarked(cell);
+        for (var cell = 0; cell < Letters.Count; cell++)
+            gridLetter[cell].IsStart = model.IsStartMarked(cell);
     }
 
     public override void OnEntered()
     {
         base.OnEntered();
         // A save from another computer may contain all words without the puzzle's completion.
-        if (Model is { Completed: false } model && model.CheckIfCompleted()) CheckCompletion();
+        if (Model is { Completed: false } model && model.CheckIfCompleted())
+            CheckCompletion();
     }
 
     /// <summary>Updates everything after a word was found.</summary>

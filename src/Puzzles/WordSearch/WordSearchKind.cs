@@ -6,14 +6,24 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Wordsearch];
 
     public override IEnumerable<Sample<PuzzleData_Wordsearch>> Samples =>
-    [
-        new("Word search", PuzzleType.Wordsearch, () => Begun(11, PuzzleDifficulty.Hard)),
-        new("Word search small", PuzzleType.Wordsearch, () => Begun(8, PuzzleDifficulty.Medium)),
-        new("Word search large", PuzzleType.Wordsearch, () => Begun(15, PuzzleDifficulty.Easy)),
-    ];
+        [
+            new("Word search", PuzzleType.Wordsearch, () => Begun(11, PuzzleDifficulty.Hard)),
+            new("Word search small", PuzzleType.Wordsearch, () => Begun(8, PuzzleDifficulty.Medium)),
+            new("Word search large", PuzzleType.Wordsearch, () => Begun(15, PuzzleDifficulty.Easy)),
+        ];
 
     protected override bool Read(PuzzleData_Wordsearch model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
-        model.Create(row.Text("Title"), row.Int("Width"), row.Int("Height"), row.Text("Grid"), row.Text("Words"), row.Bytes("Solution"), false, save, completion);
+        model.Create(
+            row.Text("Title"),
+            row.Int("Width"),
+            row.Int("Height"),
+            row.Text("Grid"),
+            row.Text("Words"),
+            row.Bytes("Solution"),
+            false,
+            save,
+            completion
+        );
 
     protected override GameScreen<PuzzleData_Wordsearch> BuildScreen(Node games) => WordSearchScene.Build(games);
 
@@ -30,9 +40,11 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
         {
             foreach (var step in (ReadOnlySpan<int>)[1, columns])
             {
-                if (!IsOn(cell, step) || IsBefore(cell, step)) continue;
+                if (!IsOn(cell, step) || IsBefore(cell, step))
+                    continue;
                 var end = cell;
-                while (IsOn(end, step)) end += step;
+                while (IsOn(end, step))
+                    end += step;
                 var bar = new WordFoundHighlight { Start = cell, End = end };
                 bar.SetFound(false);
                 letters.Found.Add(bar);
@@ -41,7 +53,8 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
         return true;
 
         // Whether a word continues after a cell, or comes from before it.
-        bool IsOn(int cell, int step) => cell + step < signs.Length && (step > 1 || cell % columns < columns - 1) && signs[cell][0] == '+' && signs[cell + step][0] == '+';
+        bool IsOn(int cell, int step) =>
+            cell + step < signs.Length && (step > 1 || cell % columns < columns - 1) && signs[cell][0] == '+' && signs[cell + step][0] == '+';
         bool IsBefore(int cell, int step) => cell >= step && (step > 1 || cell % columns > 0) && signs[cell - step][0] == '+';
     }
 
@@ -50,7 +63,8 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
     {
         var model = Printed(PuzzleType.Wordsearch, side, difficulty);
         foreach (var (place, word) in model.Words.Index())
-            if (place % 3 == 1) model.FoundWord(word);
+            if (place % 3 == 1)
+                model.FoundWord(word);
         return model;
     }
 }

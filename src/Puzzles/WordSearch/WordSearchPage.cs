@@ -5,14 +5,24 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>Arranges the letters and the list of words, either in the game or for a miniature on a page tile.</summary>
 public sealed class WordSearchPage : Component
 {
-    private const float Top = 226, Height = 1634, Width = 1326, Gap = 24, Padding = 24, ListSize = 40;
+    private const float Top = 226;
+    private const float Height = 1634;
+    private const float Width = 1326;
+    private const float Gap = 24;
+    private const float Padding = 24;
+    private const float ListSize = 40;
     private const int Columns = 4;
 
     /// <summary>The maximum number of words in a single column on a tall tile.</summary>
     private const int MostInOneColumn = 10;
 
     /// <summary>The fraction of a large tile that the letters take, and the font sizes of the lists for different tiles.</summary>
-    private const float BigShare = 0.78f, Beside = 106, Alone = 124, Foot = 44, TileGap = 70, Margin = 30;
+    private const float BigShare = 0.78f;
+    private const float Beside = 106;
+    private const float Alone = 124;
+    private const float Foot = 44;
+    private const float TileGap = 70;
+    private const float Margin = 30;
 
     private int count;
 
@@ -58,7 +68,8 @@ public sealed class WordSearchPage : Component
     /// <summary>Arranges a miniature. Larger tiles show the list beside or below the letters, until all words are found.</summary>
     public void ShowOnTile(PuzzleData_Wordsearch model, IEnumerable<Clueword> words, TileRecord.GridSize size)
     {
-        if (model.Completed && size == TileRecord.GridSize.Width2Height2) size = TileRecord.GridSize.Width1Height1;
+        if (model.Completed && size == TileRecord.GridSize.Width2Height2)
+            size = TileRecord.GridSize.Width1Height1;
         List.Node.Active = size != TileRecord.GridSize.Width1Height1;
         var (area, left, top) = size switch
         {
@@ -75,7 +86,16 @@ public sealed class WordSearchPage : Component
         Board.Rect.Place(isBig ? (area.X - Width) / 2 : 0, head, Width, Width - head);
         List.Rect.Place(left, top, area.X - left - Margin, area.Y - top);
         var inOneColumn = size == TileRecord.GridSize.Width1Height2 && model.Words.Count <= MostInOneColumn;
-        List.Size = isBig ? Foot : inOneColumn ? Alone : Beside;
-        List.Show(isBig ? "" : model.Title, words, isBig ? Columns : inOneColumn ? 1 : 2);
+        List.Size =
+            isBig ? Foot
+            : inOneColumn ? Alone
+            : Beside;
+        List.Show(
+            isBig ? "" : model.Title,
+            words,
+            isBig ? Columns
+                : inOneColumn ? 1
+                : 2
+        );
     }
 }

@@ -23,7 +23,8 @@ public sealed partial class WordSnakeGame
 
     protected override void TouchMoved(TouchData touch)
     {
-        foreach (var cell in Board.CellsBetween(hand, touch.localPosition)) UpdateSnakePath(cell);
+        foreach (var cell in Board.CellsBetween(hand, touch.localPosition))
+            UpdateSnakePath(cell);
         hand = touch.localPosition;
     }
 
@@ -34,12 +35,14 @@ public sealed partial class WordSnakeGame
     /// <summary>Starts a path, or continues the existing one from one of its ends.</summary>
     private void BeginTouch(int cell)
     {
-        if (Model is not { } model || announcedCompleted || gridLetter[cell].Found || gridLetter[cell].Blank) return;
+        if (Model is not { } model || announcedCompleted || gridLetter[cell].Found || gridLetter[cell].Blank)
+            return;
         Sfx.Play("SelectWord");
         Touching = true;
         var path = Board.Traced;
         retraced = null;
-        if (path.Count > 0 && path[^1] == cell) return;
+        if (path.Count > 0 && path[^1] == cell)
+            return;
         if (path.Count > 0 && path[0] == cell)
         {
             path.Reverse();
@@ -57,7 +60,8 @@ public sealed partial class WordSnakeGame
     /// <summary>Ends the stroke. A path with several letters stays, and can be continued.</summary>
     private void EndTouch()
     {
-        if (Touching && Board.Traced.Count == 1) ClearPartialSnakePath();
+        if (Touching && Board.Traced.Count == 1)
+            ClearPartialSnakePath();
         Touching = false;
     }
 
@@ -66,22 +70,26 @@ public sealed partial class WordSnakeGame
         Touching = false;
         Board.Traced.Clear();
         Board.Repaint();
-        if (List is not null) List.SnakeWord = "";
+        if (List is not null)
+            List.SnakeWord = "";
     }
 
     private void plotPath(PuzzleData_Wordsearch model)
     {
-        if (List is not null) List.SnakeWord = model.TextOn(Board.Traced);
+        if (List is not null)
+            List.SnakeWord = model.TextOn(Board.Traced);
         Board.Repaint();
     }
 
     /// <summary>Extends the path to a neighbouring cell, or shortens it.</summary>
     private void UpdateSnakePath(int cell)
     {
-        if (!Touching || Model is not { } model || Board.Traced[^1] == cell || Board.Distance(Board.Traced[^1], cell) > 1 || !validatePathPosition(model, cell)) return;
+        if (!Touching || Model is not { } model || Board.Traced[^1] == cell || Board.Distance(Board.Traced[^1], cell) > 1 || !validatePathPosition(model, cell))
+            return;
         Sfx.Play("SelectLetter");
         plotPath(model);
-        if (model.WordOn(Board.Traced) is not { } word) return;
+        if (model.WordOn(Board.Traced) is not { } word)
+            return;
         Touching = false;
         Celebrate(model, word, cell);
     }
@@ -91,17 +99,21 @@ public sealed partial class WordSnakeGame
         var path = Board.Traced;
         if (path.Contains(cell))
         {
-            if (path.Count < 2 || path[^2] != cell) return false;
+            if (path.Count < 2 || path[^2] != cell)
+                return false;
             retraced?.Add(path[^1]);
             path.RemoveAt(path.Count - 1);
             return true;
         }
-        if (gridLetter[cell].Found || gridLetter[cell].Blank || path.Count > model.LongestSnakeWord) return false;
-        if (retraced is [.., var last] && last == cell) retraced.RemoveAt(retraced.Count - 1);
+        if (gridLetter[cell].Found || gridLetter[cell].Blank || path.Count > model.LongestSnakeWord)
+            return false;
+        if (retraced is [.., var last] && last == cell)
+            retraced.RemoveAt(retraced.Count - 1);
         else
         {
             // The player has traced the word again from its first letter, and continues beyond the old end, so restore these letters.
-            if (path.Count == 1 && retraced is not null && !retraced.Contains(cell)) path.InsertRange(0, retraced);
+            if (path.Count == 1 && retraced is not null && !retraced.Contains(cell))
+                path.InsertRange(0, retraced);
             retraced = null;
         }
         path.Add(cell);
@@ -119,9 +131,11 @@ public sealed partial class WordSnakeGame
             return;
         }
         var (column, row) = (Board.Traced[^1] % Board.Columns + x, Board.Traced[^1] / Board.Columns + y);
-        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows) return;
+        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows)
+            return;
         UpdateSnakePath(row * Board.Columns + column);
-        if (Board.Traced.Count > 0) LastCell = Board.Traced[^1];
+        if (Board.Traced.Count > 0)
+            LastCell = Board.Traced[^1];
         ByKeys = !announcedCompleted;
         Board.Cursor = announcedCompleted ? Nothing : LastCell;
         CursorMoved(LastCell);
@@ -129,10 +143,15 @@ public sealed partial class WordSnakeGame
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys) return;
-        if (input.WasPressed(Key.Backspace)) ClearPartialSnakePath();
-        else if (!input.WasPressed(Key.Space)) return;
-        else if (Touching) EndTouch();
-        else BeginTouch(LastCell);
+        if (!ByKeys)
+            return;
+        if (input.WasPressed(Key.Backspace))
+            ClearPartialSnakePath();
+        else if (!input.WasPressed(Key.Space))
+            return;
+        else if (Touching)
+            EndTouch();
+        else
+            BeginTouch(LastCell);
     }
 }

@@ -23,8 +23,10 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         clueWords = [.. model.Words.Select(static word => new Clueword(word.Word))];
         snakeHighlightColors = WordSnakeBoard.ColorsFor(model.Words.Count, model.ID);
         base.ShowBoard(model);
-        if (List is not null) List.Total = model.Words.Count;
-        if (TitleRenTex is not null) TitleRenTex.Value = model.Title;
+        if (List is not null)
+            List.Total = model.Words.Count;
+        if (TitleRenTex is not null)
+            TitleRenTex.Value = model.Title;
         LastCell = model.Words[0].Start;
     }
 
@@ -37,9 +39,11 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         {
             var word = model.Words[place];
             clueWords[place].SetFound(word.Found, false);
-            if (!word.Found) continue;
+            if (!word.Found)
+                continue;
             Board.Lines.Add(new(word, snakeHighlightColors[place]));
-            foreach (var cell in word.Cells) gridLetter[cell].SnakeFound(0, false);
+            foreach (var cell in word.Cells)
+                gridLetter[cell].SnakeFound(0, false);
         }
         Join(model);
         showSnakeRevealedWords(model);
@@ -55,11 +59,13 @@ public sealed partial class WordSnakeGame : WordSearchGrid
     private void Join(PuzzleData_Wordsearch model)
     {
         Board.Lines.Sort((line, other) => model.IndexOf(line.Word) - model.IndexOf(other.Word));
-        foreach (var line in Board.Lines) line.Next = model.GetNextWord(line.Word) is { Found: true } next ? next.Start : null;
+        foreach (var line in Board.Lines)
+            line.Next = model.GetNextWord(line.Word) is { Found: true } next ? next.Start : null;
         Board.Repaint();
     }
 
-    private void showSnakeRevealedWords(PuzzleData_Wordsearch model) => List?.Show(clueWords.Where((_, place) => model.Words[place].Found || model.Words[place].Revealed));
+    private void showSnakeRevealedWords(PuzzleData_Wordsearch model) =>
+        List?.Show(clueWords.Where((_, place) => model.Words[place].Found || model.Words[place].Revealed));
 
     /// <summary>Shows the permanent line over a found word, and pays its reward.</summary>
     private void Celebrate(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, int hand)
@@ -69,7 +75,8 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         line.Come();
         Board.Lines.Add(line);
         clueWords[place].SetFound(true, true);
-        for (var letter = 0; letter < word.Cells.Length; letter++) gridLetter[word.Cells[letter]].SnakeFound(FoundDelay * (letter + 2), true);
+        for (var letter = 0; letter < word.Cells.Length; letter++)
+            gridLetter[word.Cells[letter]].SnakeFound(FoundDelay * (letter + 2), true);
         List?.Pulse(word.Word);
         WordFound(model, word, hand);
         Join(model);
@@ -82,21 +89,23 @@ public sealed partial class WordSnakeGame : WordSearchGrid
 
     /// <summary>Shows the next word in the list.</summary>
     public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
-    {
-        if (model.NextUnnamedWord() is not { } word) return false;
-        Sfx.Play("ButtonForward");
-        model.RevealWord(word);
-        showSnakeRevealedWords(model);
-        return true;
-    });
+        {
+            if (model.NextUnnamedWord() is not { } word)
+                return false;
+            Sfx.Play("ButtonForward");
+            model.RevealWord(word);
+            showSnakeRevealedWords(model);
+            return true;
+        });
 
     /// <summary>Traces a word for the player.</summary>
     public void Clicked_RevealRandomWord() => UseHelper(helpButton_RevealRandomWord!, model =>
-    {
-        if (model.GetUnfoundWord() is not { } word) return false;
-        Sfx.Play("ButtonForward");
-        ClearPartialSnakePath();
-        Celebrate(model, word, word.End);
-        return true;
-    });
+        {
+            if (model.GetUnfoundWord() is not { } word)
+                return false;
+            Sfx.Play("ButtonForward");
+            ClearPartialSnakePath();
+            Celebrate(model, word, word.End);
+            return true;
+        });
 }

@@ -3,7 +3,14 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>The screen of the word snake.</summary>
 public static class WordSnakeScene
 {
-    private const float Left = 105, Top = 226, Width = 1326, Height = 1320, ListTop = 1576, ListHeight = 284, Padding = 48, Foot = 14;
+    private const float Left = 105;
+    private const float Top = 226;
+    private const float Width = 1326;
+    private const float Height = 1320;
+    private const float ListTop = 1576;
+    private const float ListHeight = 284;
+    private const float Padding = 48;
+    private const float Foot = 14;
 
     public static Wordsearch Build(Node parent)
     {
@@ -16,8 +23,22 @@ public static class WordSnakeScene
         game.List = List(desk);
         game.Helpers =
         [
-            game.helpButton_RevealEndLetter = Helper(0, "next.word", "bulb", "RevealEndLetterCost", Transactions.Helper.RevealEnd, game.Clicked_RevealEndLetter),
-            game.helpButton_RevealRandomWord = Helper(1, "reveal.word", "wand", "RevealNextWordCost", Transactions.Helper.RevealWord, game.Clicked_RevealRandomWord),
+            game.helpButton_RevealEndLetter = Helper(
+                0,
+                "next.word",
+                "bulb",
+                "RevealEndLetterCost",
+                Transactions.Helper.RevealEnd,
+                game.Clicked_RevealEndLetter
+            ),
+            game.helpButton_RevealRandomWord = Helper(
+                1,
+                "reveal.word",
+                "wand",
+                "RevealNextWordCost",
+                Transactions.Helper.RevealWord,
+                game.Clicked_RevealRandomWord
+            ),
         ];
         return screen;
 
@@ -30,7 +51,14 @@ public static class WordSnakeScene
         var place = Node.At("List", desk.Column, Left, ListTop, Width, ListHeight);
         var papers = (Lay.Card(place, "Letters' paper", 0, 0, 0, 0, 18), Lay.Card(place, "Words' paper", 0, 0, 0, 0, 18));
         var list = new Node("Words", place).Add(new SnakeList { Papers = papers });
-        place.Add(new CustomColumnPart { IsRead = true, InColumn = list.LayInColumn, OnPage = LayOnPage });
+        place.Add(
+            new CustomColumnPart
+            {
+                IsRead = true,
+                InColumn = list.LayInColumn,
+                OnPage = LayOnPage,
+            }
+        );
         LayOnPage();
         return list;
 
@@ -45,6 +73,13 @@ public static class WordSnakeScene
         node.Add<Panel>();
         var title = GameDesk.TileTitle(node);
         var board = Node.At("Board", node, 0, GameDesk.TileTitleHeight, Width, Width - GameDesk.TileTitleHeight).Add(new WordSnakeBoard { Miniature = true });
-        return node.Add(new WordSnakeGame { RenderingForTexture = true, Board = board, TitleRenTex = title });
+        return node.Add(
+            new WordSnakeGame
+            {
+                RenderingForTexture = true,
+                Board = board,
+                TitleRenTex = title,
+            }
+        );
     }
 }

@@ -3,11 +3,16 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>The visible state of a letter in a word search or word snake. The board paints it.</summary>
 public sealed class WordsearchLetter : IGridCell
 {
-    private const float Grays = 1.4f, PulseTime = 0.5f, Turns = 0.3f;
+    private const float Grays = 1.4f;
+    private const float PulseTime = 0.5f;
+    private const float Turns = 0.3f;
 
     private static readonly Color GrayLetter = Color.Bytes(204, 204, 204);
 
-    private Glide gray, end, found, pulse;
+    private Glide gray;
+    private Glide end;
+    private Glide found;
+    private Glide pulse;
 
     public char Letter { get; private set; }
 
@@ -20,17 +25,21 @@ public sealed class WordsearchLetter : IGridCell
     /// <summary>Whether it belongs to a word that has been traced.</summary>
     public bool Found => found.Goal > 0;
 
-    public Color Color => Color.Lerp(Color.Lerp(Color.Lerp(IsStart ? Color.White : Theme.Ink, GrayLetter, gray.Value), Theme.Wrong, end.Value), Color.White, found.Value);
+    public Color Color =>
+        Color.Lerp(Color.Lerp(Color.Lerp(IsStart ? Color.White : Theme.Ink, GrayLetter, gray.Value), Theme.Wrong, end.Value), Color.White, found.Value);
 
     public float Swelling => 0.5f * MathF.Sin(MathF.PI * pulse.Value);
 
     /// <summary>Reads the letters of an example board, without the signs before them.</summary>
-    public static WordsearchLetter[] Read(IEnumerable<string> signs) => [.. signs.Select(static sign =>
-    {
-        var letter = new WordsearchLetter();
-        letter.Setup(sign[^1]);
-        return letter;
-    })];
+    public static WordsearchLetter[] Read(IEnumerable<string> signs) =>
+        [
+            .. signs.Select(static sign =>
+            {
+                var letter = new WordsearchLetter();
+                letter.Setup(sign[^1]);
+                return letter;
+            }),
+        ];
 
     /// <summary>Starts to represent another cell, and stops all animations.</summary>
     public void Setup(char letter)
@@ -48,7 +57,8 @@ public sealed class WordsearchLetter : IGridCell
     /// <summary>Shows or hides the mark for the last letter of a word.</summary>
     public void ShowEnd(bool shown)
     {
-        if (shown && end.Goal < 1) letterPulse(0);
+        if (shown && end.Goal < 1)
+            letterPulse(0);
         end.To(shown ? 1 : 0, Turns);
     }
 
@@ -56,7 +66,8 @@ public sealed class WordsearchLetter : IGridCell
     public void SnakeFound(float delay, bool animate)
     {
         found.To(1, animate ? Turns : 0, animate ? delay : 0);
-        if (animate) letterPulse(delay);
+        if (animate)
+            letterPulse(delay);
     }
 
     public void letterPulse(float delay)

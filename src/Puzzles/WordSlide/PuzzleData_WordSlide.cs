@@ -16,7 +16,8 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int size, string? text, byte[]? save, int completed)
     {
-        if (!WordSlideContent.TryRead(text, size, out var grid)) return false;
+        if (!WordSlideContent.TryRead(text, size, out var grid))
+            return false;
         Words = [.. WordRun.Find(grid.Width, grid.Height, grid.IsLetter)];
         return Create(grid, save, completed);
     }
@@ -27,18 +28,21 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
         var bytes = new byte[2 * Grid.Solution.Length];
         for (var cell = 0; cell < Grid.Solution.Length; cell++)
         {
-            if (GetPlayerData(cell) is >= 0 and var letter) BinaryPrimitives.WriteUInt16LittleEndian(bytes.AsSpan(2 * cell), (ushort)(Grid.Letters[letter].Letter | (IsFixed(cell) ? Locked : 0)));
+            if (GetPlayerData(cell) is >= 0 and var letter)
+                BinaryPrimitives.WriteUInt16LittleEndian(bytes.AsSpan(2 * cell), (ushort)(Grid.Letters[letter].Letter | (IsFixed(cell) ? Locked : 0)));
         }
         return bytes;
     }
 
     protected override bool TryRestore(byte[] bytes)
     {
-        if (bytes.Length != 2 * Grid.Solution.Length) return false;
+        if (bytes.Length != 2 * Grid.Solution.Length)
+            return false;
         for (var cell = 0; cell < Grid.Solution.Length; cell++)
         {
             var stored = BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(2 * cell));
-            if (stored != 0 && !TryPut(cell, FindWaiting(cell, letter => letter.Letter == (stored & ~Locked)), (stored & Locked) != 0)) return false;
+            if (stored != 0 && !TryPut(cell, FindWaiting(cell, letter => letter.Letter == (stored & ~Locked)), (stored & Locked) != 0))
+                return false;
         }
         return true;
     }
@@ -46,10 +50,11 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
     /// <summary>Letters that were paid for count as moves.</summary>
     public override bool IsBlank() => base.IsBlank() && Cells.Count(IsFixed) <= FixedAtStart;
 
-    protected override bool IsGivenAway(int cell) => Difficulty switch
-    {
-        PuzzleDifficulty.Easy => Words.Any(word => word.Start == cell),
-        PuzzleDifficulty.Medium => Words.Any(word => word.Cells[^1] == cell),
-        _ => false,
-    };
+    protected override bool IsGivenAway(int cell) =>
+        Difficulty switch
+        {
+            PuzzleDifficulty.Easy => Words.Any(word => word.Start == cell),
+            PuzzleDifficulty.Medium => Words.Any(word => word.Cells[^1] == cell),
+            _ => false,
+        };
 }

@@ -8,7 +8,10 @@ namespace Gridwise.Puzzles.WordSlide;
 /// <summary>Paints the grid, with the letters at the ends of its rows and columns.</summary>
 public sealed class WordSlideBoard : SlideBoard
 {
-    private const float SquareSide = 156, TileSide = 136, Apart = 29, FadeTime = 0.2f;
+    private const float SquareSide = 156;
+    private const float TileSide = 136;
+    private const float Apart = 29;
+    private const float FadeTime = 0.2f;
 
     /// <summary>For each letter, the opacity of the bar that highlights its line.</summary>
     private Glide[] bars = [];
@@ -48,22 +51,26 @@ public sealed class WordSlideBoard : SlideBoard
 
     public override void ShowLine(int letter)
     {
-        for (var bar = 0; bar < bars.Length; bar++) bars[bar].To(bar == letter ? 1 : 0, FadeTime);
+        for (var bar = 0; bar < bars.Length; bar++)
+            bars[bar].To(bar == letter ? 1 : 0, FadeTime);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         var changed = false;
-        for (var bar = 0; bar < bars.Length; bar++) changed |= bars[bar].Step(Clock.FrameTime);
-        if (changed) Repaint();
+        for (var bar = 0; bar < bars.Length; bar++)
+            changed |= bars[bar].Step(Clock.FrameTime);
+        if (changed)
+            Repaint();
     }
 
     protected override void PaintPanel(Painter painter)
     {
         base.PaintPanel(painter);
         for (var letter = 0; letter < bars.Length; letter++)
-            if (bars[letter].Value > 0) painter.Canvas.DrawRoundRect(BarOf(letter), Corners.Item2, Corners.Item2, painter.Fill(Theme.Chosen.Fade(bars[letter].Value)));
+            if (bars[letter].Value > 0)
+                painter.Canvas.DrawRoundRect(BarOf(letter), Corners.Item2, Corners.Item2, painter.Fill(Theme.Chosen.Fade(bars[letter].Value)));
     }
 
     /// <summary>The area of the bar, from the far edge of the grid to behind the letter.</summary>

@@ -29,19 +29,27 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
     /// <summary>Selects the first open cell of the next unfinished word.</summary>
     protected override void NextWord(bool backwards)
     {
-        if (FindNext(backwards) is not { } word) return;
+        if (FindNext(backwards) is not { } word)
+            return;
         goesDown = !word.Across;
         Begin(word.Cells.First(IsOpen));
     }
 
     private WordRun? FindNext(bool backwards)
     {
-        if (Model is not { } model) return null;
-        var (count, at) = (model.Words.Count, HasSelection && WordAt(LastCell) is { } word ? model.Words.IndexOf(word) : backwards ? 0 : -1);
+        if (Model is not { } model)
+            return null;
+        var (count, at) = (
+            model.Words.Count,
+            HasSelection && WordAt(LastCell) is { } word ? model.Words.IndexOf(word)
+            : backwards ? 0
+            : -1
+        );
         for (var steps = 0; steps < count; steps++)
         {
             at = (at + (backwards ? count - 1 : 1)) % count;
-            if (model.Words[at].Cells.Any(IsOpen)) return model.Words[at];
+            if (model.Words[at].Cells.Any(IsOpen))
+                return model.Words[at];
         }
         return null;
     }

@@ -18,5 +18,13 @@ public static class WordSlideScene
 
     /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static WordSlideGame BuildMiniature(Node parent) =>
-        SlideDesk.BuildMiniature<WordSlideGame, PuzzleData_WordSlide>(parent, "Word slide miniature", new() { RenderingForTexture = true, Board = new WordSlideBoard { Miniature = true } });
+        SlideDesk.BuildMiniature<WordSlideGame, PuzzleData_WordSlide>(
+            parent,
+            "Word slide miniature",
+            new()
+            {
+                RenderingForTexture = true,
+                Board = new WordSlideBoard { Miniature = true },
+            }
+        );
 }

@@ -18,14 +18,18 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
         var sea = chart.Sea;
         var lines = sea.Numbers.Count;
         for (var line = 0; line < lines; line++)
-            if (FillLine(chart, line, false) is { } water) return water;
+            if (FillLine(chart, line, false) is { } water)
+                return water;
         for (var cell = 0; cell < sea.Count; cell++)
-            if (chart.IsBoat(cell) && WaterAround(chart, cell) is { Count: > 0 } water) return new(water, false);
+            if (chart.IsBoat(cell) && WaterAround(chart, cell) is { Count: > 0 } water)
+                return new(water, false);
         for (var cell = 0; cell < sea.Count; cell++)
-            if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0) return new([cell], true);
+            if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0)
+                return new([cell], true);
         // For boats, the columns are checked first.
         for (var line = 0; line < lines; line++)
-            if (FillLine(chart, (line + sea.Height) % lines, true) is { } boats) return boats;
+            if (FillLine(chart, (line + sea.Height) % lines, true) is { } boats)
+                return boats;
         return null;
     }
 
@@ -36,10 +40,14 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
         var (blank, missing) = (0, chart.Sea.Numbers[line]);
         for (var (cell, end) = (first, first + step * length); cell != end; cell += step)
         {
-            if (chart[cell] == aCellState.Blank) blank++;
-            else if (chart.IsBoat(cell)) missing--;
+            if (chart[cell] == aCellState.Blank)
+                blank++;
+            else if (chart.IsBoat(cell))
+                missing--;
         }
-        return blank > 0 && missing == (boat ? blank : 0) ? new([.. Enumerable.Range(1, length).Select(place => first + step * (length - place)).Where(cell => chart[cell] == aCellState.Blank)], boat) : null;
+        return blank > 0 && missing == (boat ? blank : 0)
+            ? new([.. Enumerable.Range(1, length).Select(place => first + step * (length - place)).Where(cell => chart[cell] == aCellState.Blank)], boat)
+            : null;
     }
 
     /// <summary>The cells around a boat cell that must be water, as boats never touch, not even diagonally. A cell into which the boat may continue isn't included.</summary>
@@ -56,7 +64,8 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
                 (1, 0) => chart[cell] == aCellState.Boat_Right || chart.IsBoatVertical(cell),
                 _ => true,
             };
-            if (isWater && chart.Sea.Beside(cell, x, y) is var beside and >= 0 && chart[beside] == aCellState.Blank) water.Add(beside);
+            if (isWater && chart.Sea.Beside(cell, x, y) is var beside and >= 0 && chart[beside] == aCellState.Blank)
+                water.Add(beside);
         }
         return water;
     }
@@ -65,6 +74,8 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
     {
         var open = Enumerable.Range(0, chart.Sea.Count).Where(cell => chart[cell] == aCellState.Blank).ToArray();
         var boat = Array.FindIndex(open, chart.Sea.IsBoat);
-        return open.Length == 0 ? null : boat >= 0 ? new([open[boat]], true, true) : new(open, false, true);
+        return open.Length == 0 ? null
+            : boat >= 0 ? new([open[boat]], true, true)
+            : new(open, false, true);
     }
 }

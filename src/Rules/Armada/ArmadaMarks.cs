@@ -35,16 +35,21 @@ public sealed class ArmadaMarks
     public bool IsWrong(int cell) => !locked[cell] && cells[cell] != aCellState.Blank && IsBoat(cell) != Sea.IsBoat(cell);
 
     /// <summary>Whether a cell belongs to a horizontal boat, or to one of length 1.</summary>
-    public bool IsBoatHorizontal(int cell) => cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Left or aCellState.Boat_Right or aCellState.Boat_MiddleH or aCellState.Boat_UnknownH;
+    public bool IsBoatHorizontal(int cell) =>
+        cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Left or aCellState.Boat_Right or aCellState.Boat_MiddleH or aCellState.Boat_UnknownH;
 
     /// <summary>Whether a cell belongs to a vertical boat, or to one of length 1.</summary>
-    public bool IsBoatVertical(int cell) => cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Top or aCellState.Boat_Bottom or aCellState.Boat_MiddleV or aCellState.Boat_UnknownV;
+    public bool IsBoatVertical(int cell) =>
+        cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Top or aCellState.Boat_Bottom or aCellState.Boat_MiddleV or aCellState.Boat_UnknownV;
 
     /// <summary>The neighbour whose boat must continue into this cell; -1 if there is none. Only locked cells count, as the player's own boats may still change their shape.</summary>
     public int BoatInto(int cell)
     {
-        return From(0, -1, aCellState.Boat_Top, aCellState.Boat_MiddleV) ?? From(0, 1, aCellState.Boat_Bottom, aCellState.Boat_MiddleV)
-            ?? From(-1, 0, aCellState.Boat_Left, aCellState.Boat_MiddleH) ?? From(1, 0, aCellState.Boat_Right, aCellState.Boat_MiddleH) ?? -1;
+        return From(0, -1, aCellState.Boat_Top, aCellState.Boat_MiddleV)
+            ?? From(0, 1, aCellState.Boat_Bottom, aCellState.Boat_MiddleV)
+            ?? From(-1, 0, aCellState.Boat_Left, aCellState.Boat_MiddleH)
+            ?? From(1, 0, aCellState.Boat_Right, aCellState.Boat_MiddleH)
+            ?? -1;
 
         int? From(int x, int y, aCellState end, aCellState middle) =>
             Sea.Beside(cell, x, y) is var beside and >= 0 && locked[beside] && (cells[beside] == end || cells[beside] == middle) ? beside : null;
@@ -70,8 +75,14 @@ public sealed class ArmadaMarks
     /// <summary>Marks a cell as boat, as water or, with null, as blank. False if it is locked or already has that mark.</summary>
     public bool Mark(int cell, bool? boat)
     {
-        if (locked[cell] || (boat is null ? cells[cell] == aCellState.Blank : cells[cell] != aCellState.Blank && IsBoat(cell) == boat)) return false;
-        cells[cell] = boat switch { null => aCellState.Blank, true => aCellState.Boat_Unknown, _ => aCellState.Water };
+        if (locked[cell] || (boat is null ? cells[cell] == aCellState.Blank : cells[cell] != aCellState.Blank && IsBoat(cell) == boat))
+            return false;
+        cells[cell] = boat switch
+        {
+            null => aCellState.Blank,
+            true => aCellState.Boat_Unknown,
+            _ => aCellState.Water,
+        };
         ShapeAround(cell);
         return true;
     }
@@ -82,14 +93,17 @@ public sealed class ArmadaMarks
     /// <summary>Reads a saved board. If it is too short or doesn't match this puzzle, nothing changes and the result is false.</summary>
     public bool TryRead(ReadOnlySpan<byte> save)
     {
-        if (save.Length < cells.Length) return false;
+        if (save.Length < cells.Length)
+            return false;
         for (var cell = 0; cell < cells.Length; cell++)
         {
             var state = (aCellState)(save[cell] & ~Locked);
             var isLocked = (save[cell] & Locked) != 0;
-            if (!Enum.IsDefined(state) || (isLocked ? state != Sea[cell] : Sea.IsGiven(cell))) return false;
+            if (!Enum.IsDefined(state) || (isLocked ? state != Sea[cell] : Sea.IsGiven(cell)))
+                return false;
         }
-        for (var cell = 0; cell < cells.Length; cell++) (cells[cell], locked[cell]) = ((aCellState)(save[cell] & ~Locked), (save[cell] & Locked) != 0);
+        for (var cell = 0; cell < cells.Length; cell++)
+            (cells[cell], locked[cell]) = ((aCellState)(save[cell] & ~Locked), (save[cell] & Locked) != 0);
         return true;
     }
 
@@ -104,13 +118,18 @@ public sealed class ArmadaMarks
 
     private void Shape(int cell)
     {
-        if (cell < 0 || locked[cell] || !IsBoat(cell)) return;
+        if (cell < 0 || locked[cell] || !IsBoat(cell))
+            return;
         var (left, right, above, below) = (Seen(-1, 0), Seen(1, 0), Seen(0, -1), Seen(0, 1));
         var (lies, stands) = (left == true || right == true, above == true || below == true);
         cells[cell] = (lies, stands) switch
         {
-            (true, false) => left == false ? aCellState.Boat_Left : right == false ? aCellState.Boat_Right : aCellState.Boat_MiddleH,
-            (false, true) => above == false ? aCellState.Boat_Top : below == false ? aCellState.Boat_Bottom : aCellState.Boat_MiddleV,
+            (true, false) => left == false ? aCellState.Boat_Left
+            : right == false ? aCellState.Boat_Right
+            : aCellState.Boat_MiddleH,
+            (false, true) => above == false ? aCellState.Boat_Top
+            : below == false ? aCellState.Boat_Bottom
+            : aCellState.Boat_MiddleV,
             (true, true) => aCellState.Boat_Unknown,
             _ => (left == false && right == false, above == false && below == false) switch
             {
@@ -122,6 +141,11 @@ public sealed class ArmadaMarks
         };
 
         // Whether there is a boat in this direction; null if the cell is blank. Outside the board there is none.
-        bool? Seen(int x, int y) => Sea.Beside(cell, x, y) is var beside and >= 0 ? cells[beside] == aCellState.Blank ? null : IsBoat(beside) : false;
+        bool? Seen(int x, int y) =>
+            Sea.Beside(cell, x, y) is var beside and >= 0
+                ? cells[beside] == aCellState.Blank
+                    ? null
+                    : IsBoat(beside)
+                : false;
     }
 }

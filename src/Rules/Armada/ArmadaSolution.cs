@@ -14,15 +14,18 @@ public sealed class ArmadaSolution
         (Width, Height, this.cells, this.given) = (width, height, cells, given);
         numbers = new int[width + height];
         places = new (int, int)[cells.Length];
-        for (var cell = 0; cell < cells.Length; cell++) places[cell] = (cell % width, cell / width);
+        for (var cell = 0; cell < cells.Length; cell++)
+            places[cell] = (cell % width, cell / width);
         for (var cell = 0; cell < cells.Length; cell++)
         {
-            if (!IsBoat(cell)) continue;
+            if (!IsBoat(cell))
+                continue;
             numbers[cell / width]++;
             numbers[height + cell % width]++;
         }
         Boats = Boat.Find(cells, width);
-        foreach (var boat in Boats) Fleet[boat.Length]++;
+        foreach (var boat in Boats)
+            Fleet[boat.Length]++;
     }
 
     public int Width { get; }

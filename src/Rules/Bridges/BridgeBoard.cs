@@ -6,8 +6,10 @@ public sealed class BridgeBoard
     /// <summary>The maximum number of bridges between two islands.</summary>
     public const int Most = 2;
 
-    private readonly byte[] numbers, bridges;
-    private readonly sbyte[] open, crossing;
+    private readonly byte[] numbers;
+    private readonly byte[] bridges;
+    private readonly sbyte[] open;
+    private readonly sbyte[] crossing;
 
     /// <param name="solution">The number of bridges in each lane of the solution, from which the islands' numbers are calculated. The board itself starts empty.</param>
     public BridgeBoard(IslandMap map, ReadOnlySpan<byte> solution)
@@ -52,9 +54,11 @@ public sealed class BridgeBoard
         Count = 0;
         bridges.AsSpan().Clear();
         crossing.AsSpan().Clear();
-        for (var island = 0; island < open.Length; island++) open[island] = (sbyte)numbers[island];
+        for (var island = 0; island < open.Length; island++)
+            open[island] = (sbyte)numbers[island];
         for (var lane = 0; lane < onLanes.Length; lane++)
-            if (onLanes[lane] > 0) Add(lane, onLanes[lane]);
+            if (onLanes[lane] > 0)
+                Add(lane, onLanes[lane]);
     }
 
     /// <summary>Adds bridges to a lane or removes them, without checking the rules.</summary>
@@ -66,14 +70,17 @@ public sealed class BridgeBoard
         open[Map[lane].Near] -= (sbyte)change;
         open[Map[lane].Far] -= (sbyte)change;
         var stands = bridges[lane] > 0;
-        if (stood == stands) return;
-        foreach (var other in Map.Crossing(lane)) crossing[other] += (sbyte)(stands ? 1 : -1);
+        if (stood == stands)
+            return;
+        foreach (var other in Map.Crossing(lane))
+            crossing[other] += (sbyte)(stands ? 1 : -1);
     }
 
     /// <summary>How many more bridges the rules allow in a lane.</summary>
     public int Room(int lane)
     {
-        if (crossing[lane] > 0) return 0;
+        if (crossing[lane] > 0)
+            return 0;
         var (near, far, _) = Map[lane];
         return Math.Max(0, Math.Min(Most - bridges[lane], Math.Min(open[near], open[far])));
     }
@@ -83,7 +90,8 @@ public sealed class BridgeBoard
     {
         var room = -open[island];
         for (var side = Side.North; side <= Side.West; side++)
-            if (Map.LaneOf(island, side) is var lane and >= 0) room += Room(lane);
+            if (Map.LaneOf(island, side) is var lane and >= 0)
+                room += Room(lane);
         return room;
     }
 }

@@ -4,7 +4,8 @@ namespace Gridwise.Rules.Bridges;
 public static class BridgesContent
 {
     /// <summary>The maximum size of the board.</summary>
-    public const int LargestWidth = 10, LargestHeight = 14;
+    public const int LargestWidth = 10;
+    public const int LargestHeight = 14;
 
     private const int Header = 2;
 
@@ -12,8 +13,10 @@ public static class BridgesContent
     public static bool TryRead(ReadOnlySpan<byte> stored, int width, int height, out IslandMap map, out byte[] solution)
     {
         (map, solution) = (new([]), []);
-        if (width is < 1 or > LargestWidth || height is < 1 or > LargestHeight) return false;
-        if (stored.Length < Header || stored.Length < Header + 2 * stored[1]) return false;
+        if (width is < 1 or > LargestWidth || height is < 1 or > LargestHeight)
+            return false;
+        if (stored.Length < Header || stored.Length < Header + 2 * stored[1])
+            return false;
         var islands = new (byte X, byte Y)[stored[1]];
         var bridges = new byte[islands.Length];
         for (var island = 0; island < islands.Length; island++)
@@ -21,9 +24,11 @@ public static class BridgesContent
             var place = stored[Header + 2 * island];
             islands[island] = ((byte)(place >> 4), (byte)(place & 15));
             bridges[island] = stored[Header + 2 * island + 1];
-            if (islands[island].X >= width || islands[island].Y >= height) return false;
+            if (islands[island].X >= width || islands[island].Y >= height)
+                return false;
         }
-        if (islands.Distinct().Count() < islands.Length) return false;
+        if (islands.Distinct().Count() < islands.Length)
+            return false;
         map = new(islands);
         return TryReadBridges(bridges, map, out solution);
     }
@@ -47,8 +52,9 @@ public static class BridgesContent
     {
         var bytes = new byte[map.Islands];
         for (var island = 0; island < bytes.Length; island++)
-            for (var side = Side.North; side <= Side.West; side++)
-                if (map.LaneOf(island, side) is var lane and >= 0) bytes[island] |= (byte)(onLanes[lane] << Shift(side));
+        for (var side = Side.North; side <= Side.West; side++)
+            if (map.LaneOf(island, side) is var lane and >= 0)
+                bytes[island] |= (byte)(onLanes[lane] << Shift(side));
         return bytes;
     }
 
@@ -56,14 +62,17 @@ public static class BridgesContent
     public static bool TryReadBridges(ReadOnlySpan<byte> bytes, IslandMap map, out byte[] onLanes)
     {
         onLanes = new byte[map.Lanes];
-        if (bytes.Length < map.Islands) return false;
+        if (bytes.Length < map.Islands)
+            return false;
         for (var lane = 0; lane < onLanes.Length; lane++)
         {
             var side = map[lane].Upright ? Side.South : Side.East;
             onLanes[lane] = (byte)(bytes[map[lane].Near] >> Shift(side) & 3);
-            if (onLanes[lane] > BridgeBoard.Most) return false;
+            if (onLanes[lane] > BridgeBoard.Most)
+                return false;
             foreach (var other in map.Crossing(lane))
-                if (onLanes[lane] > 0 && onLanes[other] > 0) return false;
+                if (onLanes[lane] > 0 && onLanes[other] > 0)
+                    return false;
         }
         return WriteBridges(map, onLanes).AsSpan().SequenceEqual(bytes[..map.Islands]);
     }

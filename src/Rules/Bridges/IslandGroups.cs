@@ -9,23 +9,36 @@ public sealed class IslandGroups
     private readonly int[] groups;
 
     // For each group: the number of its islands, the number of those that still need bridges, and the number of lanes that lead out of it.
-    private readonly int[] size, open, exits;
+    private readonly int[] size;
+    private readonly int[] open;
+    private readonly int[] exits;
 
     // For each lane, the number of bridges that are possible without isolating a group; for each island, how many more than it needs.
-    private readonly int[] room, spare;
+    private readonly int[] room;
+    private readonly int[] spare;
 
     public IslandGroups(BridgeBoard board)
     {
         this.board = board;
         var map = board.Map;
-        (groups, size, open, exits, spare, room) = (new int[map.Islands], new int[map.Islands], new int[map.Islands], new int[map.Islands], new int[map.Islands], new int[map.Lanes]);
-        for (var island = 0; island < groups.Length; island++) groups[island] = island;
+        (groups, size, open, exits, spare, room) = (
+            new int[map.Islands],
+            new int[map.Islands],
+            new int[map.Islands],
+            new int[map.Islands],
+            new int[map.Islands],
+            new int[map.Lanes]
+        );
+        for (var island = 0; island < groups.Length; island++)
+            groups[island] = island;
         for (var lane = 0; lane < map.Lanes; lane++)
-            if (board[lane] > 0 && groups[map[lane].Near] != groups[map[lane].Far]) groups.AsSpan().Replace(groups[map[lane].Far], groups[map[lane].Near]);
+            if (board[lane] > 0 && groups[map[lane].Near] != groups[map[lane].Far])
+                groups.AsSpan().Replace(groups[map[lane].Far], groups[map[lane].Near]);
         for (var island = 0; island < groups.Length; island++)
         {
             size[groups[island]]++;
-            if (board.Remaining(island) > 0) open[groups[island]]++;
+            if (board.Remaining(island) > 0)
+                open[groups[island]]++;
             spare[island] = -board.Remaining(island);
         }
         for (var lane = 0; lane < room.Length; lane++)
@@ -34,7 +47,8 @@ public sealed class IslandGroups
             room[lane] = board.Room(lane) - (Closes(near, far, board.Room(lane)) ? 1 : 0);
             spare[near] += room[lane];
             spare[far] += room[lane];
-            if (room[lane] == 0 || groups[near] == groups[far]) continue;
+            if (room[lane] == 0 || groups[near] == groups[far])
+                continue;
             exits[groups[near]]++;
             exits[groups[far]]++;
         }
@@ -50,7 +64,8 @@ public sealed class IslandGroups
     /// <summary>How many more bridges a lane must get.</summary>
     public int Forced(int lane)
     {
-        if (room[lane] == 0) return 0;
+        if (room[lane] == 0)
+            return 0;
         var (near, far) = (board.Map[lane].Near, board.Map[lane].Far);
         var isOnlyWay = groups[near] != groups[far] && (exits[groups[near]] == 1 || exits[groups[far]] == 1);
         return Math.Max(room[lane] - Math.Min(spare[near], spare[far]), isOnlyWay ? 1 : 0);
@@ -59,7 +74,8 @@ public sealed class IslandGroups
     /// <summary>Whether this many bridges would complete a group that doesn't include all islands.</summary>
     private bool Closes(int near, int far, int bridges)
     {
-        if (bridges == 0 || board.Remaining(near) != bridges || board.Remaining(far) != bridges) return false;
+        if (bridges == 0 || board.Remaining(near) != bridges || board.Remaining(far) != bridges)
+            return false;
         var (one, other) = (groups[near], groups[far]);
         return one == other ? open[one] == 2 && size[one] < groups.Length : open[one] + open[other] == 2 && size[one] + size[other] < groups.Length;
     }

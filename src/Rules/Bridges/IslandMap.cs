@@ -3,14 +3,18 @@ namespace Gridwise.Rules.Bridges;
 /// <summary>The positions of the islands, and the lanes for bridges: one between any two islands that are next to each other in a row or column.</summary>
 public sealed class IslandMap
 {
-    private const int Sides = 4, NoLane = -1, MostRows = 16, RowLength = 16;
+    private const int Sides = 4;
+    private const int NoLane = -1;
+    private const int MostRows = 16;
+    private const int RowLength = 16;
 
     private readonly (byte X, byte Y)[] islands;
     private readonly Lane[] lanes;
     private readonly short[] lanesOfIslands;
 
     // The crossing lanes of all lanes in one list, and for each lane, where its part of the list starts.
-    private readonly short[] crossings, firstCrossings;
+    private readonly short[] crossings;
+    private readonly short[] firstCrossings;
 
     public IslandMap(ReadOnlySpan<(byte X, byte Y)> islands)
     {
@@ -19,11 +23,13 @@ public sealed class IslandMap
         lanesOfIslands.AsSpan().Fill(NoLane);
 
         Span<int> order = stackalloc int[islands.Length];
-        for (var island = 0; island < order.Length; island++) order[island] = islands[island].Y << 16 | islands[island].X << 8 | island;
+        for (var island = 0; island < order.Length; island++)
+            order[island] = islands[island].Y << 16 | islands[island].X << 8 | island;
         order.Sort();
 
         // The last island found in each row and column, scanning from the upper left.
-        Span<int> inRow = stackalloc int[MostRows], inColumn = stackalloc int[RowLength];
+        Span<int> inRow = stackalloc int[MostRows];
+        Span<int> inColumn = stackalloc int[RowLength];
         inRow.Fill(-1);
         inColumn.Fill(-1);
         var found = new Lane[2 * islands.Length];
@@ -31,8 +37,10 @@ public sealed class IslandMap
         foreach (var place in order)
         {
             var (x, y, island) = (place >> 8 & 15, place >> 16, place & 255);
-            if (inRow[y] >= 0) Join(inRow[y], island, Side.East);
-            if (inColumn[x] >= 0) Join(inColumn[x], island, Side.South);
+            if (inRow[y] >= 0)
+                Join(inRow[y], island, Side.East);
+            if (inColumn[x] >= 0)
+                Join(inColumn[x], island, Side.South);
             inRow[y] = inColumn[x] = island;
         }
         lanes = found[..count];
@@ -69,19 +77,22 @@ public sealed class IslandMap
     private (short[] Crossings, short[] First) Crossings()
     {
         // The lanes over each cell: first the horizontal one, then the vertical one.
-        Span<short> over = stackalloc short[2 * MostRows * RowLength], met = stackalloc short[over.Length];
+        Span<short> over = stackalloc short[2 * MostRows * RowLength];
+        Span<short> met = stackalloc short[over.Length];
         over.Fill(NoLane);
         for (var lane = 0; lane < lanes.Length; lane++)
         {
             var (from, to, step) = Cells(lane);
-            for (var cell = from + step; cell < to; cell += step) over[2 * cell + (lanes[lane].Upright ? 1 : 0)] = (short)lane;
+            for (var cell = from + step; cell < to; cell += step)
+                over[2 * cell + (lanes[lane].Upright ? 1 : 0)] = (short)lane;
         }
         var (count, first) = (0, new short[lanes.Length + 1]);
         for (var lane = 0; lane < lanes.Length; lane++)
         {
             var (from, to, step) = Cells(lane);
             for (var cell = from + step; cell < to; cell += step)
-                if (over[2 * cell + (lanes[lane].Upright ? 0 : 1)] is var other and >= 0) met[count++] = other;
+                if (over[2 * cell + (lanes[lane].Upright ? 0 : 1)] is var other and >= 0)
+                    met[count++] = other;
             first[lane + 1] = (short)count;
         }
         return (met[..count].ToArray(), first);

@@ -33,9 +33,12 @@ public sealed partial class CampsiteSolver
             }
             for (var cell = from; cell <= blank; cell <<= 1)
             {
-                if ((blank & cell) == 0) continue;
-                if (((treesAcross & cell) | (trees & ~taken & cell >> 1)) != 0) Try(missing - 1, cell << 2, pitched | cell, 0);
-                else if ((trees & cell << 1) != 0) Try(missing - 1, cell << 2, pitched | cell, cell << 1);
+                if ((blank & cell) == 0)
+                    continue;
+                if (((treesAcross & cell) | (trees & ~taken & cell >> 1)) != 0)
+                    Try(missing - 1, cell << 2, pitched | cell, 0);
+                else if ((trees & cell << 1) != 0)
+                    Try(missing - 1, cell << 2, pitched | cell, cell << 1);
             }
         }
     }

@@ -8,14 +8,16 @@ public sealed partial class CampsiteSolver
     private bool solveRows(int maxLevel, ref int steps, ref int score, bool stopOnSuccess)
     {
         var changed = false;
-        for (var y = 1; y <= Height && !(changed && stopOnSuccess); y++) changed |= solveLine(maxLevel, ref steps, ref score, rows, y);
+        for (var y = 1; y <= Height && !(changed && stopOnSuccess); y++)
+            changed |= solveLine(maxLevel, ref steps, ref score, rows, y);
         return changed;
     }
 
     private bool solveColumns(int maxLevel, ref int steps, ref int score, bool stopOnSuccess)
     {
         var changed = false;
-        for (var x = Width; x > 0 && !(changed && stopOnSuccess); x--) changed |= solveLine(maxLevel, ref steps, ref score, columns, x);
+        for (var x = Width; x > 0 && !(changed && stopOnSuccess); x--)
+            changed |= solveLine(maxLevel, ref steps, ref score, columns, x);
         return changed;
     }
 
@@ -23,19 +25,21 @@ public sealed partial class CampsiteSolver
     private bool solveLine(int maxLevel, ref int steps, ref int score, View view, int line)
     {
         var points =
-            grassOpenArea(view, line) ? 1 :
-            maxLevel < 1 ? 0 :
-            grassLine(view, line) ? 1 :
-            addTents(view, line) || grassAroundUsedTrees(view, line) ? 2 :
-            maxLevel < 2 ? 0 :
-            grassAroundTents(view, line) ? 3 :
-            maxLevel < 3 ? 0 :
-            addTentsToUnusedTrees(view, line) ? 4 :
-            maxLevel < 4 ? 0 :
-            grassOverlappingNonTents(view, line) ? 8 :
-            maxLevel < 5 ? 0 :
-            grassTentNonTent(view, line) ? 12 : 0;
-        if (points == 0) return false;
+            grassOpenArea(view, line) ? 1
+            : maxLevel < 1 ? 0
+            : grassLine(view, line) ? 1
+            : addTents(view, line) || grassAroundUsedTrees(view, line) ? 2
+            : maxLevel < 2 ? 0
+            : grassAroundTents(view, line) ? 3
+            : maxLevel < 3 ? 0
+            : addTentsToUnusedTrees(view, line) ? 4
+            : maxLevel < 4 ? 0
+            : grassOverlappingNonTents(view, line) ? 8
+            : maxLevel < 5 ? 0
+            : grassTentNonTent(view, line) ? 12
+            : 0;
+        if (points == 0)
+            return false;
         steps++;
         score += points;
         return true;
@@ -73,12 +77,14 @@ public sealed partial class CampsiteSolver
     private bool addTentsToUnusedTrees(View view, int line)
     {
         var changed = false;
-        for (var trees = view[line].UnusedTrees; trees != 0;)
+        for (var trees = view[line].UnusedTrees; trees != 0; )
         {
             var tree = 1 << BitOperations.Log2((uint)trees);
             trees ^= tree;
-            if (((view[line - 1].Tents | view[line + 1].Tents | Beside(view[line].Tents)) & tree) != 0) continue;
-            if (OnlyNeighbour(tree, view[line - 1].Blank, view[line].Blank, view[line + 1].Blank) is not { Cell: > 0 } tent) continue;
+            if (((view[line - 1].Tents | view[line + 1].Tents | Beside(view[line].Tents)) & tree) != 0)
+                continue;
+            if (OnlyNeighbour(tree, view[line - 1].Blank, view[line].Blank, view[line + 1].Blank) is not { Cell: > 0 } tent)
+                continue;
             Set(view, line, tree, CellType.Tree_Used);
             Set(view, line + tent.Step, tent.Cell, CellType.Tent);
             changed = true;
@@ -101,12 +107,15 @@ public sealed partial class CampsiteSolver
     {
         const int mostTents = 6;
         var missing = view.TentsMissing(line);
-        if (missing is < 1 or > mostTents) return false;
+        if (missing is < 1 or > mostTents)
+            return false;
         var pitches = new Pitches(view[line].Blank, view[line - 1].UnusedTrees | view[line + 1].UnusedTrees, view[line].UnusedTrees);
         pitches.Try(missing, 2, 0, 0);
-        return pitches.Any &&
-            PitchAtOnlyTrees(view, line, pitches.Tents) | MakeGrass(view, line, pitches.Beside) |
-            MakeGrass(view, line - 1, pitches.Around) | MakeGrass(view, line + 1, pitches.Around);
+        return pitches.Any
+            && PitchAtOnlyTrees(view, line, pitches.Tents)
+                | MakeGrass(view, line, pitches.Beside)
+                | MakeGrass(view, line - 1, pitches.Around)
+                | MakeGrass(view, line + 1, pitches.Around);
     }
 
     /// <summary>Fills the last row with blank cells from the solution.</summary>
@@ -118,11 +127,13 @@ public sealed partial class CampsiteSolver
             for (var x = 0; x < Width; x++)
             {
                 var type = solution[y].TypeOf(2 << x);
-                if ((rows[y + 1].Blank & 2 << x) == 0 || type is not (CellType.Grass or CellType.Tent)) continue;
+                if ((rows[y + 1].Blank & 2 << x) == 0 || type is not (CellType.Grass or CellType.Tent))
+                    continue;
                 Set(x, y, type);
                 changed = true;
             }
-            if (changed) return true;
+            if (changed)
+                return true;
         }
         return false;
     }
@@ -130,7 +141,8 @@ public sealed partial class CampsiteSolver
     private bool MakeGrass(View view, int line, int cells)
     {
         cells &= view[line].Blank;
-        if (cells != 0) Set(view, line, cells, CellType.Grass);
+        if (cells != 0)
+            Set(view, line, cells, CellType.Grass);
         return cells != 0;
     }
 
@@ -141,7 +153,8 @@ public sealed partial class CampsiteSolver
         for (; cells != 0; cells &= cells - 1)
         {
             var cell = cells & -cells;
-            if (!UseOnlyTree(view, line, cell)) continue;
+            if (!UseOnlyTree(view, line, cell))
+                continue;
             Set(view, line, cell, CellType.Tent);
             pitched = true;
         }
@@ -151,7 +164,8 @@ public sealed partial class CampsiteSolver
     /// <summary>Marks the only unused tree next to a cell as used. False if there are none or several.</summary>
     private bool UseOnlyTree(View view, int line, int cell)
     {
-        if (OnlyNeighbour(cell, view[line - 1].UnusedTrees, view[line].UnusedTrees, view[line + 1].UnusedTrees) is not { Cell: > 0 } tree) return false;
+        if (OnlyNeighbour(cell, view[line - 1].UnusedTrees, view[line].UnusedTrees, view[line + 1].UnusedTrees) is not { Cell: > 0 } tree)
+            return false;
         Set(view, line + tree.Step, tree.Cell, CellType.Tree_Used);
         return true;
     }
@@ -160,8 +174,11 @@ public sealed partial class CampsiteSolver
     private static (int Step, int Cell) OnlyNeighbour(int cell, int before, int here, int after)
     {
         (before, here, after) = (before & cell, here & Beside(cell), after & cell);
-        if (BitOperations.PopCount((uint)before) + BitOperations.PopCount((uint)here) + BitOperations.PopCount((uint)after) != 1) return default;
-        return before != 0 ? (-1, before) : after != 0 ? (1, after) : (0, here);
+        if (BitOperations.PopCount((uint)before) + BitOperations.PopCount((uint)here) + BitOperations.PopCount((uint)after) != 1)
+            return default;
+        return before != 0 ? (-1, before)
+            : after != 0 ? (1, after)
+            : (0, here);
     }
 
     private static int Beside(int cells) => cells << 1 | cells >> 1;

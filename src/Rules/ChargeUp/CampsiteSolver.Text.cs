@@ -11,20 +11,25 @@ public sealed partial class CampsiteSolver
     public bool Setup(string? puzzle)
     {
         var lines = (puzzle ?? "").Replace(" ", "").Replace("\t", "").ToUpperInvariant().Split('\n');
-        if (lines[0].Split('X') is not [var columnCount, var rowCount] || !IsNumber(columnCount, out var width) || !IsNumber(rowCount, out var height)) return false;
-        if (width is < 1 or > LongestLine || height is < 1 or > LongestLine || lines.Length < height + 2 || lines[height + 1].Length < width) return false;
+        if (lines[0].Split('X') is not [var columnCount, var rowCount] || !IsNumber(columnCount, out var width) || !IsNumber(rowCount, out var height))
+            return false;
+        if (width is < 1 or > LongestLine || height is < 1 or > LongestLine || lines.Length < height + 2 || lines[height + 1].Length < width)
+            return false;
 
         var columnNumbers = lines[height + 1].Take(width).Select(static digit => digit - '0').ToArray();
         var rowNumbers = new int[height];
         for (var y = 0; y < height; y++)
-            if (lines[y + 1].Length <= width || !IsNumber(lines[y + 1][width..], out rowNumbers[y])) return false;
+            if (lines[y + 1].Length <= width || !IsNumber(lines[y + 1][width..], out rowNumbers[y]))
+                return false;
         var cells = string.Concat(lines.Skip(1).Take(height).Select(line => line[..width]));
         var pitches = cells.Count(static cell => cell is 'T' or '^');
-        if (columnNumbers.Any(static number => number is < 0 or > 9) || pitches != rowNumbers.Sum() || pitches != columnNumbers.Sum()) return false;
+        if (columnNumbers.Any(static number => number is < 0 or > 9) || pitches != rowNumbers.Sum() || pitches != columnNumbers.Sum())
+            return false;
 
         Setup([], rowNumbers, columnNumbers);
         for (var cell = 0; cell < cells.Length; cell++)
-            if (cells[cell] is 'T' or '.') Set(cell % width, cell / width, cells[cell] == 'T' ? CellType.Tree : CellType.Grass);
+            if (cells[cell] is 'T' or '.')
+                Set(cell % width, cell / width, cells[cell] == 'T' ? CellType.Tree : CellType.Grass);
         return true;
     }
 

@@ -7,7 +7,10 @@ public sealed partial class CampsiteSolver
     /// <summary>The cells of a row or column as bits, starting with bit 1. A cell that is in no set is grass, and so is everything outside the board.</summary>
     private struct Line
     {
-        public int Blank, Tents, Trees, UnusedTrees;
+        public int Blank;
+        public int Tents;
+        public int Trees;
+        public int UnusedTrees;
 
         public readonly int Grass => ~(Blank | Tents | Trees);
 
@@ -20,10 +23,11 @@ public sealed partial class CampsiteSolver
         }
 
         public readonly CellType TypeOf(int cell) =>
-            (Blank & cell) != 0 ? CellType.Blank :
-            (Tents & cell) != 0 ? CellType.Tent :
-            (UnusedTrees & cell) != 0 ? CellType.Tree :
-            (Trees & cell) != 0 ? CellType.Tree_Used : CellType.Grass;
+            (Blank & cell) != 0 ? CellType.Blank
+            : (Tents & cell) != 0 ? CellType.Tent
+            : (UnusedTrees & cell) != 0 ? CellType.Tree
+            : (Trees & cell) != 0 ? CellType.Tree_Used
+            : CellType.Grass;
     }
 
     /// <summary>All rows or all columns of the campsite, numbered from 1, with their numbers of tents.</summary>
@@ -40,7 +44,8 @@ public sealed partial class CampsiteSolver
             get
             {
                 for (var line = 1; line <= Count; line++)
-                    if ((lines[line].Blank | lines[line].UnusedTrees) != 0 || TentsMissing(line) != 0) return false;
+                    if ((lines[line].Blank | lines[line].UnusedTrees) != 0 || TentsMissing(line) != 0)
+                        return false;
                 return true;
             }
         }
@@ -50,7 +55,8 @@ public sealed partial class CampsiteSolver
             get
             {
                 for (var line = 1; line <= Count; line++)
-                    if (TentsMissing(line) < 0) return true;
+                    if (TentsMissing(line) < 0)
+                        return true;
                 return false;
             }
         }

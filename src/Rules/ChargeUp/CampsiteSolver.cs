@@ -22,7 +22,9 @@ public sealed partial class CampsiteSolver
     public const int HighestLevel = 5;
 
     // The campsite is stored twice, by rows and by columns, as every rule is applied to both.
-    private View rows = new([]), columns = new([]);
+    private View rows = new([]);
+    private View columns = new([]);
+
     // The rows of the solution.
     private Line[] solution = [];
 
@@ -35,28 +37,34 @@ public sealed partial class CampsiteSolver
     public void Setup(ReadOnlySpan<ChargeUp.CellType> solution, int[] rowNumbers, int[] columnNumbers)
     {
         (rows, columns) = (new(rowNumbers), new(columnNumbers));
-        for (var y = 1; y <= Height; y++) rows[y].Blank = (2 << Width) - 2;
-        for (var x = 1; x <= Width; x++) columns[x].Blank = (2 << Height) - 2;
+        for (var y = 1; y <= Height; y++)
+            rows[y].Blank = (2 << Width) - 2;
+        for (var x = 1; x <= Width; x++)
+            columns[x].Blank = (2 << Height) - 2;
         this.solution = new Line[solution.Length / Width];
-        for (var cell = 0; cell < solution.Length; cell++) this.solution[cell / Width].Set(2 << cell % Width, (CellType)solution[cell]);
+        for (var cell = 0; cell < solution.Length; cell++)
+            this.solution[cell / Width].Set(2 << cell % Width, (CellType)solution[cell]);
     }
 
     /// <summary>Loads the player's board, and assigns a tree to every tent where that is certain.</summary>
     public void SetGrid(ReadOnlySpan<byte> player)
     {
-        for (var cell = 0; cell < player.Length; cell++) Set(cell % Width, cell / Width, (CellType)(player[cell] & (byte)ChargeUp.CellType.Mask));
+        for (var cell = 0; cell < player.Length; cell++)
+            Set(cell % Width, cell / Width, (CellType)(player[cell] & (byte)ChargeUp.CellType.Mask));
         Span<int> tents = stackalloc int[Height + 1];
-        for (var y = 1; y <= Height; y++) tents[y] = rows[y].Tents;
-        for (var paired = true; paired;)
+        for (var y = 1; y <= Height; y++)
+            tents[y] = rows[y].Tents;
+        for (var paired = true; paired; )
         {
             paired = false;
             for (var y = Height; y > 0; y--)
             {
-                for (var rest = tents[y]; rest != 0;)
+                for (var rest = tents[y]; rest != 0; )
                 {
                     var tent = 1 << BitOperations.Log2((uint)rest);
                     rest ^= tent;
-                    if (!UseOnlyTree(rows, y, tent)) continue;
+                    if (!UseOnlyTree(rows, y, tent))
+                        continue;
                     tents[y] ^= tent;
                     paired = true;
                 }
@@ -79,7 +87,8 @@ public sealed partial class CampsiteSolver
                 (rows, columns) = (before.Copy(), beforeInColumns.Copy());
                 found = solveUsingSolution();
             }
-            if (found) return Changes(before);
+            if (found)
+                return Changes(before);
         }
         return null;
     }
@@ -98,11 +107,13 @@ public sealed partial class CampsiteSolver
     public bool Solve(int maxLevel, out int steps, out int score)
     {
         (steps, score) = (0, 0);
-        for (var level = 1; level <= Math.Clamp(maxLevel, 1, HighestLevel) && !Completed();)
+        for (var level = 1; level <= Math.Clamp(maxLevel, 1, HighestLevel) && !Completed(); )
         {
             var changed = solveRows(level, ref steps, ref score, false) || solveColumns(level, ref steps, ref score, false);
-            if (GoneWrong()) return false;
-            if (!changed) level++;
+            if (GoneWrong())
+                return false;
+            if (!changed)
+                level++;
         }
         return Completed();
     }
@@ -113,9 +124,11 @@ public sealed partial class CampsiteSolver
     /// <summary>Whether a line has too many tents, or a cell contradicts the solution.</summary>
     public bool GoneWrong()
     {
-        if (rows.IsOverfull || columns.IsOverfull) return true;
+        if (rows.IsOverfull || columns.IsOverfull)
+            return true;
         for (var y = 0; y < solution.Length; y++)
-            if ((rows[y + 1].Tents & ~solution[y].Tents | rows[y + 1].Grass & ~solution[y].Grass) != 0) return true;
+            if ((rows[y + 1].Tents & ~solution[y].Tents | rows[y + 1].Grass & ~solution[y].Grass) != 0)
+                return true;
         return false;
     }
 
@@ -130,7 +143,8 @@ public sealed partial class CampsiteSolver
     {
         var crossing = view == rows ? columns : rows;
         view[line].Set(cells, type);
-        for (; cells != 0; cells &= cells - 1) crossing[BitOperations.TrailingZeroCount(cells)].Set(1 << line, type);
+        for (; cells != 0; cells &= cells - 1)
+            crossing[BitOperations.TrailingZeroCount(cells)].Set(1 << line, type);
     }
 
     private byte[] Changes(View before)

@@ -4,9 +4,11 @@ namespace Gridwise.Rules.ChargeUp;
 public static class ChargeUpContent
 {
     /// <summary>The maximum size of the board.</summary>
-    public const int MostColumns = 10, MostRows = 14;
+    public const int MostColumns = 10;
+    public const int MostRows = 14;
 
-    private const int StoredCar = 1, StoredCharger = 2;
+    private const int StoredCar = 1;
+    private const int StoredCharger = 2;
 
     public static int StoredLength(int cells) => (cells + 3) / 4;
 
@@ -16,7 +18,12 @@ public static class ChargeUpContent
         var park = new CellType[cells];
         for (var cell = 0; cell < cells; cell++)
         {
-            park[cell] = (stored[cell / 4] >> Shift(cell) & 3) switch { StoredCar => CellType.Car, StoredCharger => CellType.Charger, _ => CellType.Floor };
+            park[cell] = (stored[cell / 4] >> Shift(cell) & 3) switch
+            {
+                StoredCar => CellType.Car,
+                StoredCharger => CellType.Charger,
+                _ => CellType.Floor,
+            };
         }
         return park;
     }
@@ -26,7 +33,12 @@ public static class ChargeUpContent
         var stored = new byte[StoredLength(park.Length)];
         for (var cell = 0; cell < park.Length; cell++)
         {
-            var code = park[cell] switch { CellType.Car => StoredCar, CellType.Charger => StoredCharger, _ => 0 };
+            var code = park[cell] switch
+            {
+                CellType.Car => StoredCar,
+                CellType.Charger => StoredCharger,
+                _ => 0,
+            };
             stored[cell / 4] |= (byte)(code << Shift(cell));
         }
         return stored;

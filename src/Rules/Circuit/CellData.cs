@@ -5,9 +5,25 @@ namespace Gridwise.Rules.Circuit;
 /// <param name="State">The side where the path enters in bits 0 to 2, the side where it leaves in bits 3 to 5, and bit 7 for a locked cell.</param>
 public record struct CellData(byte PathCode, byte State)
 {
-    private const int PathMask = 15, EndBit = 32, StartBit = 64, SideMask = 7, LinksMask = 63, LockedBit = 128;
+    private const int PathMask = 15;
+    private const int EndBit = 32;
+    private const int StartBit = 64;
+    private const int SideMask = 7;
+    private const int LinksMask = 63;
+    private const int LockedBit = 128;
 
-    public CellData(int pathID, bool start, bool end) : this((byte)(pathID | (start ? StartBit : end ? EndBit : 0)), 0) { }
+    public CellData(int pathID, bool start, bool end)
+        : this(
+            (byte)(
+                pathID
+                | (
+                    start ? StartBit
+                    : end ? EndBit
+                    : 0
+                )
+            ),
+            0
+        ) { }
 
     public int PathID
     {

@@ -9,24 +9,31 @@ public static class CircuitContent
     /// <summary>The maximum length of a path.</summary>
     public const int LongestPath = 99;
 
-    private const int StartBits = 64, EndBits = 128, TypeMask = 192, PathMask = 15;
+    private const int StartBits = 64;
+    private const int EndBits = 128;
+    private const int TypeMask = 192;
+    private const int PathMask = 15;
 
     /// <summary>Reads the solution with all paths drawn. Null if a path is broken or a cell belongs to none.</summary>
     public static CellData[]? Read(ReadOnlySpan<byte> stored, int columns, int rows)
     {
-        if (stored.Length < columns * rows) return null;
+        if (stored.Length < columns * rows)
+            return null;
         var solution = new CellData[columns * rows];
         for (var start = solution.Length - 1; start >= 0; start--)
         {
-            if ((stored[start] & TypeMask) != StartBits) continue;
+            if ((stored[start] & TypeMask) != StartBits)
+                continue;
             var (path, cameBy) = (stored[start] & PathMask, Direction.NotSet);
             for (var cell = start; ; cameBy = cameBy.Opposite())
             {
-                if (cell < 0 || path == 0 || solution[cell].PathID != 0) return null;
+                if (cell < 0 || path == 0 || solution[cell].PathID != 0)
+                    return null;
                 var isEnd = (stored[cell] & EndBits) != 0;
                 var goesBy = (Direction)((stored[cell] >> 4 & 3) + 1);
                 solution[cell] = new CellData(path, cell == start, isEnd) { InDir = cameBy, OutDir = goesBy };
-                if (isEnd) break;
+                if (isEnd)
+                    break;
                 (cell, cameBy) = (goesBy.From(cell, columns, rows), goesBy);
             }
         }

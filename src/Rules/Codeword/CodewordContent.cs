@@ -9,7 +9,8 @@ public static class CodewordContent
     /// <summary>Marks a letter that is given.</summary>
     public const byte Given = 0x80;
 
-    public const int LargestSide = 15, Letters = 26;
+    public const int LargestSide = 15;
+    public const int Letters = 26;
 
     private const byte LetterBits = 0x3F;
 
@@ -21,9 +22,11 @@ public static class CodewordContent
     /// <summary>Whether the stored data fits a grid of this size. Each number in the grid needs a letter of its own.</summary>
     public static bool MakesSense(byte[]? grid, byte[]? solution, int width, int height)
     {
-        if (width is < 2 or > LargestSide || height is < 2 or > LargestSide || grid?.Length != width * height || solution?.Length != Letters) return false;
+        if (width is < 2 or > LargestSide || height is < 2 or > LargestSide || grid?.Length != width * height || solution?.Length != Letters)
+            return false;
         var numbers = grid.Where(number => number != Block).Distinct().ToArray();
-        return numbers.Length > 0 && Array.TrueForAll(numbers, static number => number is > 0 and <= Letters)
+        return numbers.Length > 0
+            && Array.TrueForAll(numbers, static number => number is > 0 and <= Letters)
             && numbers.Select(number => Letter(solution[number - 1])).Distinct().Count(letter => letter < Letters) == numbers.Length;
     }
 }

@@ -12,25 +12,28 @@ public readonly record struct SumLine(int First, int Second, int Last, Operator 
     }
 
     /// <summary>Calculates a line's total with integer division.</summary>
-    public static int TotalOf(int first, Operator firstSign, int second, Operator secondSign, int last) => Work(Work(first, firstSign, second), secondSign, last);
+    public static int TotalOf(int first, Operator firstSign, int second, Operator secondSign, int last) =>
+        Work(Work(first, firstSign, second), secondSign, last);
 
     /// <summary>Whether all results in the line are whole numbers.</summary>
     public static bool IsWhole(int first, Operator firstSign, int second, Operator secondSign, int last) =>
         (firstSign != Operator.divide || first % second == 0) && (secondSign != Operator.divide || Work(first, firstSign, second) % last == 0);
 
-    public static int Work(int value, Operator sign, int digit) => sign switch
-    {
-        Operator.add => value + digit,
-        Operator.subtract => value - digit,
-        Operator.multiply => value * digit,
-        _ => value / digit,
-    };
+    public static int Work(int value, Operator sign, int digit) =>
+        sign switch
+        {
+            Operator.add => value + digit,
+            Operator.subtract => value - digit,
+            Operator.multiply => value * digit,
+            _ => value / digit,
+        };
 
-    private static (int Over, int Under) Work((int Over, int Under) value, Operator sign, int digit) => sign switch
-    {
-        Operator.add => (value.Over + digit * value.Under, value.Under),
-        Operator.subtract => (value.Over - digit * value.Under, value.Under),
-        Operator.multiply => (value.Over * digit, value.Under),
-        _ => (value.Over, value.Under * digit),
-    };
+    private static (int Over, int Under) Work((int Over, int Under) value, Operator sign, int digit) =>
+        sign switch
+        {
+            Operator.add => (value.Over + digit * value.Under, value.Under),
+            Operator.subtract => (value.Over - digit * value.Under, value.Under),
+            Operator.multiply => (value.Over * digit, value.Under),
+            _ => (value.Over, value.Under * digit),
+        };
 }

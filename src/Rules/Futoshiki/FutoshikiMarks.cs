@@ -6,7 +6,8 @@ namespace Gridwise.Rules.Futoshiki;
 public struct FutoshikiMarks
 {
     /// <summary>The first bit of every row, and the last, which is unused.</summary>
-    private const ulong Firsts = 0x0101010101010101, Spares = 0x8080808080808080;
+    private const ulong Firsts = 0x0101010101010101;
+    private const ulong Spares = 0x8080808080808080;
 
     private readonly int side;
     private readonly ulong cells;
@@ -18,7 +19,8 @@ public struct FutoshikiMarks
     {
         this.side = side;
         cells = ((1UL << side) - 1) * (Firsts >> 8 * (8 - side));
-        for (var digit = 0; digit < side; digit++) places[digit] = cells;
+        for (var digit = 0; digit < side; digit++)
+            places[digit] = cells;
     }
 
     /// <summary>Starts with the visible digits (0 for open cells), and removes the marks that the lines and signs rule out.</summary>
@@ -31,12 +33,14 @@ public struct FutoshikiMarks
         var open = cells;
         for (var cell = 0; cell < shown.Length; cell++)
         {
-            if (shown[cell] == 0) continue;
+            if (shown[cell] == 0)
+                continue;
             var bit = FutoshikiSigns.Bit(cell, side);
             places[shown[cell] - 1] |= bit;
             open &= ~bit;
         }
-        for (var digit = 0; digit < side; digit++) places[digit] |= open & ~Lines(places[digit]);
+        for (var digit = 0; digit < side; digit++)
+            places[digit] |= open & ~Lines(places[digit]);
         LeaveRoom(open, signs.GreaterRight, signs.LessRight, 1);
         LeaveRoom(open, signs.GreaterBelow, signs.LessBelow, 8);
         while (Compare()) { }
@@ -52,7 +56,8 @@ public struct FutoshikiMarks
     public readonly bool IsSettled(int cell)
     {
         var left = 0;
-        for (var digit = 1; digit <= side; digit++) left += Has(cell, digit) ? 1 : 0;
+        for (var digit = 1; digit <= side; digit++)
+            left += Has(cell, digit) ? 1 : 0;
         return left == 1;
     }
 
@@ -62,13 +67,19 @@ public struct FutoshikiMarks
     public void Write(ulong cell, int digit)
     {
         for (var other = 0; other < side; other++)
-            if (other != digit - 1) places[other] &= ~cell;
+            if (other != digit - 1)
+                places[other] &= ~cell;
     }
 
     /// <summary>Adds more signs.</summary>
     public void Compare(FutoshikiSigns more)
     {
-        signs = new(signs.LessRight | more.LessRight, signs.LessBelow | more.LessBelow, signs.GreaterRight | more.GreaterRight, signs.GreaterBelow | more.GreaterBelow);
+        signs = new(
+            signs.LessRight | more.LessRight,
+            signs.LessBelow | more.LessBelow,
+            signs.GreaterRight | more.GreaterRight,
+            signs.GreaterBelow | more.GreaterBelow
+        );
         var open = Open();
         LeaveRoom(open, signs.GreaterRight, signs.LessRight, 1);
         LeaveRoom(open, signs.GreaterBelow, signs.LessBelow, 8);
@@ -86,13 +97,16 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public double Effort()
     {
-        for (var effort = 0.0; ;)
+        for (var effort = 0.0; ; )
         {
             var (before, open) = (this, (int)ulong.PopCount(Open()));
-            if (open == 0) return effort;
-            if (!(Singles() | Compare())) return 0;
+            if (open == 0)
+                return effort;
+            if (!(Singles() | Compare()))
+                return 0;
             ulong changed = 0;
-            for (var digit = 0; digit < side; digit++) changed |= before.places[digit] ^ places[digit];
+            for (var digit = 0; digit < side; digit++)
+                changed |= before.places[digit] ^ places[digit];
             effort += SolvingEffort.ToFind((int)ulong.PopCount(changed), open);
         }
     }
@@ -100,7 +114,8 @@ public struct FutoshikiMarks
     /// <summary>The cells with more than one digit left.</summary>
     private readonly ulong Open()
     {
-        ulong once = 0, twice = 0;
+        ulong once = 0;
+        ulong twice = 0;
         for (var digit = 0; digit < side; digit++)
         {
             twice |= once & places[digit];
@@ -113,19 +128,24 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Fill(SeededRandom random)
     {
-        if (Solve()) return true;
-        if (IsBroken()) return false;
+        if (Solve())
+            return true;
+        if (IsBroken())
+            return false;
         var cell = TightestCell();
         Span<int> digits = [0, 1, 2, 3, 4, 5, 6];
         digits = digits[..side];
         random.Mix(digits);
         foreach (var digit in digits)
         {
-            if ((places[digit] & cell) == 0) continue;
+            if ((places[digit] & cell) == 0)
+                continue;
             var attempt = this;
             for (var other = 0; other < side; other++)
-                if (other != digit) attempt.places[other] &= ~cell;
-            if (!attempt.Fill(random)) continue;
+                if (other != digit)
+                    attempt.places[other] &= ~cell;
+            if (!attempt.Fill(random))
+                continue;
             this = attempt;
             return true;
         }
@@ -167,10 +187,12 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LeaveRoom(ulong open, ulong greater, ulong less, int step)
     {
-        ulong above = open, below = open;
+        ulong above = open;
+        ulong below = open;
         for (var after = 0; (above | below) != 0; after++)
         {
-            ulong high = above, low = below;
+            ulong high = above;
+            ulong low = below;
             for (var before = 0; (high | low) != 0; before++)
             {
                 if (after + before > 0)
@@ -192,10 +214,13 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Compare(ulong less, ulong greater, int step)
     {
-        if ((less | greater) == 0) return false;
+        if ((less | greater) == 0)
+            return false;
         Span<ulong> digits = places;
         digits = digits[..side];
-        ulong removed = 0, larger = 0, smaller = 0;
+        ulong removed = 0;
+        ulong larger = 0;
+        ulong smaller = 0;
         for (var digit = digits.Length - 1; digit >= 0; digit--)
         {
             var before = digits[digit];
@@ -219,8 +244,12 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Singles()
     {
-        ulong once = 0, twice = 0, forced = 0, removed = 0;
-        Span<ulong> digits = places, alone = stackalloc ulong[side];
+        ulong once = 0;
+        ulong twice = 0;
+        ulong forced = 0;
+        ulong removed = 0;
+        Span<ulong> digits = places;
+        Span<ulong> alone = stackalloc ulong[side];
         digits = digits[..side];
         for (var digit = 0; digit < digits.Length; digit++)
         {
@@ -244,7 +273,8 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly bool IsBroken()
     {
-        ulong once = 0, lines = cells;
+        ulong once = 0;
+        ulong lines = cells;
         for (var digit = 0; digit < side; digit++)
         {
             once |= places[digit];
@@ -257,7 +287,9 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly ulong TightestCell()
     {
-        ulong once = 0, twice = 0, more = 0;
+        ulong once = 0;
+        ulong twice = 0;
+        ulong more = 0;
         for (var digit = 0; digit < side; digit++)
         {
             more |= twice & places[digit];

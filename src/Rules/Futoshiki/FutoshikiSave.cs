@@ -22,11 +22,14 @@ public static class FutoshikiSave
     /// <summary>Reads a saved state. Older saves don't have the solved cells, which then don't change. If the length or a digit is invalid, nothing is read and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, int side, Span<byte> player, ref ulong solved)
     {
-        if (save.Length != player.Length && save.Length != player.Length + sizeof(ulong)) return false;
+        if (save.Length != player.Length && save.Length != player.Length + sizeof(ulong))
+            return false;
         foreach (var cell in save[..player.Length])
-            if ((cell & AnyDigit) >> side != 0) return false;
+            if ((cell & AnyDigit) >> side != 0)
+                return false;
         save[..player.Length].CopyTo(player);
-        if (save.Length > player.Length) solved = BinaryPrimitives.ReadUInt64LittleEndian(save[player.Length..]);
+        if (save.Length > player.Length)
+            solved = BinaryPrimitives.ReadUInt64LittleEndian(save[player.Length..]);
         return true;
     }
 }

@@ -6,7 +6,8 @@ public record struct FutoshikiSigns(ulong LessRight, ulong LessBelow, ulong Grea
     public static FutoshikiSigns Of(ReadOnlySpan<byte> grid, int side)
     {
         var signs = new FutoshikiSigns();
-        for (var cell = 0; cell < grid.Length; cell++) signs.Turn(FutoshikiContent.Signs(grid[cell]), Bit(cell, side));
+        for (var cell = 0; cell < grid.Length; cell++)
+            signs.Turn(FutoshikiContent.Signs(grid[cell]), Bit(cell, side));
         return signs;
     }
 
@@ -16,9 +17,13 @@ public record struct FutoshikiSigns(ulong LessRight, ulong LessBelow, ulong Grea
     /// <summary>Adds signs to a cell, or removes them if it has them.</summary>
     public void Turn(Symbol signs, ulong cell)
     {
-        if ((signs & Symbol.LessThan_Right) != 0) LessRight ^= cell;
-        if ((signs & Symbol.LessThan_Below) != 0) LessBelow ^= cell;
-        if ((signs & Symbol.GreaterThan_Right) != 0) GreaterRight ^= cell;
-        if ((signs & Symbol.GreaterThan_Below) != 0) GreaterBelow ^= cell;
+        if ((signs & Symbol.LessThan_Right) != 0)
+            LessRight ^= cell;
+        if ((signs & Symbol.LessThan_Below) != 0)
+            LessBelow ^= cell;
+        if ((signs & Symbol.GreaterThan_Right) != 0)
+            GreaterRight ^= cell;
+        if ((signs & Symbol.GreaterThan_Below) != 0)
+            GreaterBelow ^= cell;
     }
 }

@@ -13,7 +13,10 @@ public static class KakuroContent
         for (var place = 0; place < shape.Types.Length; place++)
         {
             var type = shape.Types[place];
-            var code = type == CellType.Value ? digits[place] : type == CellType.Blank ? 0 : FirstClue + Array.IndexOf(clues, type);
+            var code =
+                type == CellType.Value ? digits[place]
+                : type == CellType.Blank ? 0
+                : FirstClue + Array.IndexOf(clues, type);
             stored[place / 2] |= (byte)(code << (place % 2 == 0 ? 4 : 0));
         }
         return stored;
@@ -23,18 +26,24 @@ public static class KakuroContent
     public static bool TryRead(ReadOnlySpan<byte> stored, int columns, int rows, out KakuroShape shape, out byte[] digits)
     {
         (shape, digits) = (null!, []);
-        if (columns is < 3 or > KakuroShape.LargestSide || rows is < 3 or > KakuroShape.LargestSide || stored.Length < (columns * rows + 1) / 2) return false;
+        if (columns is < 3 or > KakuroShape.LargestSide || rows is < 3 or > KakuroShape.LargestSide || stored.Length < (columns * rows + 1) / 2)
+            return false;
         digits = new byte[columns * rows];
         var types = new CellType[digits.Length];
         for (var place = 0; place < digits.Length; place++)
         {
             var code = stored[place / 2] >> (place % 2 == 0 ? 4 : 0) & 15;
-            if (code is > 9 and < FirstClue) return false;
-            if (code >= FirstClue) types[place] = clues[code - FirstClue];
-            else if (code > 0) (types[place], digits[place]) = (CellType.Value, (byte)code);
+            if (code is > 9 and < FirstClue)
+                return false;
+            if (code >= FirstClue)
+                types[place] = clues[code - FirstClue];
+            else if (code > 0)
+                (types[place], digits[place]) = (CellType.Value, (byte)code);
         }
         var (read, solution) = (new KakuroShape(columns, [.. types.Select(static type => type == CellType.Value)]), digits);
         shape = read;
-        return read.IsSound && read.Types.Zip(types).All(static place => place.Second.HasFlag(place.First)) && read.Runs.All(run => run.DistinctBy(cell => solution[cell]).Count() == run.Length);
+        return read.IsSound
+            && read.Types.Zip(types).All(static place => place.Second.HasFlag(place.First))
+            && read.Runs.All(run => run.DistinctBy(cell => solution[cell]).Count() == run.Length);
     }
 }

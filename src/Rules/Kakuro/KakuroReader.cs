@@ -24,8 +24,12 @@ public sealed class KakuroReader
     private readonly int cells;
     private readonly ushort[][] sets;
     private readonly bool[] waiting;
-    private readonly int[] queue, sums;
-    private int first, last, looks, ways;
+    private readonly int[] queue;
+    private readonly int[] sums;
+    private int first;
+    private int last;
+    private int looks;
+    private int ways;
 
     public KakuroReader(KakuroShape shape)
     {
@@ -54,14 +58,17 @@ public sealed class KakuroReader
         for (var run = 0; run < runs.Length; run++)
         {
             var (sum, any) = (0, 0);
-            foreach (var cell in runs[run]) sum += digits[cell];
+            foreach (var cell in runs[run])
+                sum += digits[cell];
             sums[run] = sum;
             sets[run] = DigitSets.Of(runs[run].Length, sum);
             ways += sets[run].Length;
-            foreach (var set in sets[run]) any |= set;
+            foreach (var set in sets[run])
+                any |= set;
             // The horizontal runs come first.
             var isAcross = runsOf[runs[run][0]].Across == run;
-            foreach (var cell in runs[run]) Marks[cell] = (ushort)(isAcross ? any : Marks[cell] & any);
+            foreach (var cell in runs[run])
+                Marks[cell] = (ushort)(isAcross ? any : Marks[cell] & any);
             Add(run);
         }
         var mostLooks = most * runs.Length - ways;
@@ -79,13 +86,15 @@ public sealed class KakuroReader
             first = first + 1 == queue.Length ? 0 : first + 1;
         }
         var left = -cells;
-        foreach (var mark in Marks) left += int.PopCount(mark);
+        foreach (var mark in Marks)
+            left += int.PopCount(mark);
         return left;
     }
 
     private void Add(int run)
     {
-        if (waiting[run]) return;
+        if (waiting[run])
+            return;
         waiting[run] = true;
         queue[last] = run;
         last = last + 1 == queue.Length ? 0 : last + 1;
@@ -98,21 +107,25 @@ public sealed class KakuroReader
         if (run.Length > Short)
         {
             Span<int> marks = stackalloc int[run.Length];
-            for (var cell = 0; cell < marks.Length; cell++) marks[cell] = Marks[run[cell]];
+            for (var cell = 0; cell < marks.Length; cell++)
+                marks[cell] = Marks[run[cell]];
             Fit(marks, sets[number]);
             for (var cell = 0; cell < marks.Length; cell++)
-                if (marks[cell] != Marks[run[cell]]) Leave(run[cell], marks[cell]);
+                if (marks[cell] != Marks[run[cell]])
+                    Leave(run[cell], marks[cell]);
             return;
         }
 
         // Most runs have the same sum and marks in many fillings, so use the cached result.
         var seen = 0UL;
-        foreach (var cell in run) seen = seen << 9 | Marks[cell];
+        foreach (var cell in run)
+            seen = seen << 9 | Marks[cell];
         var key = seen << 9 | (uint)(sums[number] * (Short + 1) + run.Length);
         ref var answer = ref (answers ??= new (ulong, ulong)[1 << AnswerBits])[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
-        if (answer.Key != key) answer = (key, Fitting(seen, run.Length, sets[number]));
+        if (answer.Key != key)
+            answer = (key, Fitting(seen, run.Length, sets[number]));
         var left = answer.Left;
-        for (var gone = seen ^ left; gone != 0;)
+        for (var gone = seen ^ left; gone != 0; )
         {
             // Start with the first cell, whose marks are in the highest bits.
             var place = (63 - BitOperations.LeadingZeroCount(gone)) / 9;
@@ -132,10 +145,12 @@ public sealed class KakuroReader
     private static ulong Fitting(ulong seen, int count, ushort[] sums)
     {
         Span<int> marks = stackalloc int[count];
-        for (var cell = count - 1; cell >= 0; cell--, seen >>= 9) marks[cell] = (int)seen & AllDigits;
+        for (var cell = count - 1; cell >= 0; cell--, seen >>= 9)
+            marks[cell] = (int)seen & AllDigits;
         Fit(marks, sums);
         var left = 0UL;
-        foreach (var mark in marks) left = left << 9 | (uint)mark;
+        foreach (var mark in marks)
+            left = left << 9 | (uint)mark;
         return left;
     }
 
@@ -143,26 +158,34 @@ public sealed class KakuroReader
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Fit(Span<int> marks, ushort[] sums)
     {
-        int any = 0, settled = 0, once = 0, twice = 0;
+        int any = 0;
+        int settled = 0;
+        int once = 0;
+        int twice = 0;
         foreach (var mark in marks)
         {
             twice |= once & mark;
             once |= mark;
             any |= mark;
-            if ((mark & mark - 1) == 0) settled |= mark;
+            if ((mark & mark - 1) == 0)
+                settled |= mark;
         }
-        if (settled == any) return;
-        int possible = 0, needed = AllDigits;
+        if (settled == any)
+            return;
+        int possible = 0;
+        int needed = AllDigits;
         foreach (var set in sums)
         {
-            if ((set & ~any) != 0 || (settled & ~set) != 0 || !Fits(marks, set)) continue;
+            if ((set & ~any) != 0 || (settled & ~set) != 0 || !Fits(marks, set))
+                continue;
             possible |= set;
             needed &= set;
         }
         var only = needed & once & ~twice;
         foreach (ref var mark in marks)
         {
-            if ((mark & mark - 1) == 0) continue;
+            if ((mark & mark - 1) == 0)
+                continue;
             var left = mark & possible & ~settled;
             mark = (left & only) != 0 ? left & only : left;
         }
@@ -176,9 +199,12 @@ public sealed class KakuroReader
         foreach (var mark in marks)
         {
             var left = mark & set;
-            if (left == 0) return false;
-            if ((left & left - 1) != 0) continue;
-            if ((taken & left) != 0) return false;
+            if (left == 0)
+                return false;
+            if ((left & left - 1) != 0)
+                continue;
+            if ((taken & left) != 0)
+                return false;
             taken |= left;
         }
         return true;

@@ -3,7 +3,13 @@ namespace Gridwise.Rules.Kakuro;
 /// <summary>Chooses the cells that are revealed at the easy difficulty.</summary>
 public static class KakuroReveal
 {
-    public static int Count(int columns) => columns switch { <= 8 => 1, <= 11 => 2, _ => 3 };
+    public static int Count(int columns) =>
+        columns switch
+        {
+            <= 8 => 1,
+            <= 11 => 2,
+            _ => 3,
+        };
 
     /// <summary>Chooses the revealed cells. They are always the same for a puzzle.</summary>
     public static IEnumerable<int> Choose(int puzzleID, int columns, IEnumerable<int> cells)

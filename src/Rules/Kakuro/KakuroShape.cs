@@ -3,7 +3,8 @@ namespace Gridwise.Rules.Kakuro;
 /// <summary>The shape of a Kakuro: which cells are to be filled, and the runs that they form horizontally and vertically. The clue is in the cell before each run.</summary>
 public sealed class KakuroShape
 {
-    public const int LongestRun = 9, LargestSide = 15;
+    public const int LongestRun = 9;
+    public const int LargestSide = 15;
 
     private readonly int runsAcross;
 
@@ -24,18 +25,24 @@ public sealed class KakuroShape
                     continue;
                 }
                 var end = place + step;
-                while (end < isCell.Length && isCell[end] && (step > 1 || end % columns > 0)) end += step;
+                while (end < isCell.Length && isCell[end] && (step > 1 || end % columns > 0))
+                    end += step;
                 var length = (end - place) / step - 1;
-                if (length == 0) continue;
+                if (length == 0)
+                    continue;
                 Types[place] |= clue;
                 int[] run = [.. Enumerable.Range(1, length).Select(cell => place + cell * step)];
-                foreach (var cell in run) RunsOf[cell] = clue == CellType.Sum_Row ? (runs.Count, 0) : (RunsOf[cell].Across, runs.Count);
+                foreach (var cell in run)
+                    RunsOf[cell] = clue == CellType.Sum_Row ? (runs.Count, 0) : (RunsOf[cell].Across, runs.Count);
                 runs.Add(run);
-                if (clue == CellType.Sum_Row) runsAcross++;
+                if (clue == CellType.Sum_Row)
+                    runsAcross++;
             }
         }
         Runs = [.. runs];
-        IsSound = Enumerable.Range(0, isCell.Length).All(cell => !isCell[cell] || cell >= columns && cell % columns > 0) && runs.TrueForAll(static run => run.Length <= LongestRun);
+        IsSound =
+            Enumerable.Range(0, isCell.Length).All(cell => !isCell[cell] || cell >= columns && cell % columns > 0)
+            && runs.TrueForAll(static run => run.Length <= LongestRun);
     }
 
     public int Columns { get; }

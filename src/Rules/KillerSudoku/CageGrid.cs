@@ -53,12 +53,17 @@ public sealed class CageGrid
         while (true)
         {
             grid.Singles();
-            if (grid.Broken || Effort > most) return Reasoning.Guessing;
-            if (grid.Solved) return needed;
-            if (Sums()) continue;
-            if (grid.RuleOut(limit) is not { } used) return Reasoning.Guessing;
+            if (grid.Broken || Effort > most)
+                return Reasoning.Guessing;
+            if (grid.Solved)
+                return needed;
+            if (Sums())
+                continue;
+            if (grid.RuleOut(limit) is not { } used)
+                return Reasoning.Guessing;
             Effort += ruleCount;
-            if (used > needed) needed = used;
+            if (used > needed)
+                needed = used;
         }
     }
 
@@ -82,17 +87,21 @@ public sealed class CageGrid
         }
 
         ruleCount = 0;
-        for (var cage = 0; cage < count; cage++) AddRule(cageCells[cage], cageSums[cage], true);
+        for (var cage = 0; cage < count; cage++)
+            AddRule(cageCells[cage], cageSums[cage], true);
 
         var houseSum = shape.Side * (shape.Side + 1) / 2;
         foreach (var (cells, houses) in regions)
         {
-            UInt128 over = 0, outside = 0;
-            int inner = 0, all = 0;
+            UInt128 over = 0;
+            UInt128 outside = 0;
+            int inner = 0;
+            int all = 0;
             for (var cage = 0; cage < count; cage++)
             {
                 var shared = cageCells[cage] & cells;
-                if (shared == 0) continue;
+                if (shared == 0)
+                    continue;
                 all += cageSums[cage];
                 if (shared == cageCells[cage])
                 {
@@ -113,7 +122,8 @@ public sealed class CageGrid
     private void AddRule(UInt128 cells, int sum, bool cage)
     {
         var count = (int)UInt128.PopCount(cells);
-        if (count == 0 || count > (cage ? SumRule.MostCells : 4)) return;
+        if (count == 0 || count > (cage ? SumRule.MostCells : 4))
+            return;
         var rule = new SumRule { Count = count, Sum = sum };
         for (var i = 0; i < count; i++)
         {
@@ -122,13 +132,16 @@ public sealed class CageGrid
             rule.Cells |= (ulong)cell << (8 * i);
         }
         rule.Different = cage || ShareHouse(rule);
-        if (rule.Different || count <= 2) rules[ruleCount++] = rule;
+        if (rule.Different || count <= 2)
+            rules[ruleCount++] = rule;
     }
 
     private bool ShareHouse(in SumRule rule)
     {
         var houses = shape.HousesOfCells;
-        bool row = true, column = true, block = true;
+        bool row = true;
+        bool column = true;
+        bool block = true;
         var first = 3 * rule.Cell(0);
         for (var i = 1; i < rule.Count; i++)
         {
@@ -148,9 +161,12 @@ public sealed class CageGrid
         {
             ref var rule = ref rules[i];
             ulong seen = 0;
-            for (var cell = 0; cell < rule.Count; cell++) seen = seen << 9 | grid.Marks[rule.Cell(cell)];
-            if (ulong.PopCount(seen) > (ulong)rule.Count) open++;
-            if (seen == rule.Seen) continue;
+            for (var cell = 0; cell < rule.Count; cell++)
+                seen = seen << 9 | grid.Marks[rule.Cell(cell)];
+            if (ulong.PopCount(seen) > (ulong)rule.Count)
+                open++;
+            if (seen == rule.Seen)
+                continue;
             rule.Seen = seen;
             var tells = rule.Count switch
             {
@@ -158,7 +174,8 @@ public sealed class CageGrid
                 2 => Two(rule),
                 _ => More(rule, seen),
             };
-            if (tells) telling++;
+            if (tells)
+                telling++;
         }
         Effort += SolvingEffort.ToFind(telling, open);
         return telling > 0;
@@ -166,9 +183,11 @@ public sealed class CageGrid
 
     private bool Two(in SumRule rule)
     {
-        int first = rule.Cell(0), second = rule.Cell(1);
+        int first = rule.Cell(0);
+        int second = rule.Cell(1);
         var half = rule.Different && rule.Sum % 2 == 0 ? 1 << (rule.Sum / 2 - 1) : 0;
-        int firstMarks = grid.Marks[first] & ~half, secondMarks = grid.Marks[second] & ~half;
+        int firstMarks = grid.Marks[first] & ~half;
+        int secondMarks = grid.Marks[second] & ~half;
         return grid.Keep(first, Partners(secondMarks, rule.Sum) & ~half) | grid.Keep(second, Partners(firstMarks, rule.Sum) & ~half);
     }
 
@@ -179,7 +198,8 @@ public sealed class CageGrid
         for (; digits != 0; digits &= digits - 1)
         {
             var partner = sum - int.TrailingZeroCount(digits) - 1;
-            if (partner is > 0 and < 10) partners |= 1 << (partner - 1);
+            if (partner is > 0 and < 10)
+                partners |= 1 << (partner - 1);
         }
         return partners;
     }
@@ -190,48 +210,67 @@ public sealed class CageGrid
         // Many cages are the same in several layouts, with the same marks, so use the cached result.
         var key = seen << 9 | (uint)(rule.Sum * (SumRule.MostCells + 1) + rule.Count);
         ref var answer = ref (answers ??= new (ulong, ulong)[1 << AnswerBits])[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
-        if (answer.Key != key) answer = (key, Fitting(rule, seen));
+        if (answer.Key != key)
+            answer = (key, Fitting(rule, seen));
         var (kept, found) = (answer.Kept, false);
-        for (var i = 0; i < rule.Count; i++) found |= grid.Keep(rule.Cell(i), (int)(kept >> 9 * (rule.Count - 1 - i)) & 511);
+        for (var i = 0; i < rule.Count; i++)
+            found |= grid.Keep(rule.Cell(i), (int)(kept >> 9 * (rule.Count - 1 - i)) & 511);
         return found;
     }
 
     /// <summary>The marks that fit a sum, in the same order as before.</summary>
     private static ulong Fitting(in SumRule rule, ulong seen)
     {
-        Span<int> marks = stackalloc int[SumRule.MostCells], fits = stackalloc int[SumRule.MostCells], kept = stackalloc int[SumRule.MostCells];
+        Span<int> marks = stackalloc int[SumRule.MostCells];
+        Span<int> fits = stackalloc int[SumRule.MostCells];
+        Span<int> kept = stackalloc int[SumRule.MostCells];
         var count = rule.Count;
-        int any = 0, settled = 0;
+        int any = 0;
+        int settled = 0;
         for (var i = count - 1; i >= 0; i--, seen >>= 9)
         {
             var mark = marks[i] = (int)(seen & 511);
             kept[i] = 0;
             any |= mark;
-            if ((mark & (mark - 1)) == 0) settled |= mark;
+            if ((mark & (mark - 1)) == 0)
+                settled |= mark;
         }
 
         foreach (var set in DigitSets.Of(count, rule.Sum))
         {
-            if ((set & ~any) != 0 || (settled & ~set) != 0) continue;
-            int all = 0, fixedDigits = 0;
+            if ((set & ~any) != 0 || (settled & ~set) != 0)
+                continue;
+            int all = 0;
+            int fixedDigits = 0;
             for (var i = 0; i < count; i++)
             {
                 var fit = marks[i] & set;
                 fits[i] = fit;
-                if (fit == 0) { all = 0; break; }
+                if (fit == 0)
+                {
+                    all = 0;
+                    break;
+                }
                 all |= fit;
                 if ((fit & (fit - 1)) == 0)
                 {
-                    if ((fixedDigits & fit) != 0) { all = 0; break; }
+                    if ((fixedDigits & fit) != 0)
+                    {
+                        all = 0;
+                        break;
+                    }
                     fixedDigits |= fit;
                 }
             }
-            if (all != set) continue;
-            for (var i = 0; i < count; i++) kept[i] |= (fits[i] & (fits[i] - 1)) == 0 ? fits[i] : fits[i] & ~fixedDigits;
+            if (all != set)
+                continue;
+            for (var i = 0; i < count; i++)
+                kept[i] |= (fits[i] & (fits[i] - 1)) == 0 ? fits[i] : fits[i] & ~fixedDigits;
         }
 
         ulong left = 0;
-        for (var i = 0; i < count; i++) left = left << 9 | (uint)kept[i];
+        for (var i = 0; i < count; i++)
+            left = left << 9 | (uint)kept[i];
         return left;
     }
 }

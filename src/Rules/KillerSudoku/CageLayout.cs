@@ -19,7 +19,8 @@ public sealed class CageLayout
     public static bool TryRead(ReadOnlySpan<byte> stored, int side, out CageLayout layout)
     {
         layout = new([], []);
-        if (stored.IsEmpty || stored.Length != 1 + 2 * stored[0] + side * side) return false;
+        if (stored.IsEmpty || stored.Length != 1 + 2 * stored[0] + side * side)
+            return false;
 
         var ids = stored[(1 + 2 * stored[0])..].ToArray();
         var cages = new Cage[stored[0]];
@@ -27,10 +28,12 @@ public sealed class CageLayout
         for (var i = 0; i < cages.Length; i++)
         {
             var id = stored[1 + 2 * i];
-            if (!known.Add(id)) return false;
+            if (!known.Add(id))
+                return false;
             cages[i] = new(id, stored[2 + 2 * i], [.. Enumerable.Range(0, ids.Length).Where(cell => ids[cell] == id)]);
         }
-        if (!ids.All(known.Contains)) return false;
+        if (!ids.All(known.Contains))
+            return false;
         layout = new(cages, ids);
         return true;
     }
@@ -41,7 +44,8 @@ public sealed class CageLayout
     public static byte[] Write(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution)
     {
         var ids = new Dictionary<byte, byte>();
-        foreach (var cage in cageOf) ids.TryAdd(cage, (byte)(ids.Count + 1));
+        foreach (var cage in cageOf)
+            ids.TryAdd(cage, (byte)(ids.Count + 1));
 
         var stored = new byte[1 + 2 * ids.Count + cageOf.Length];
         stored[0] = (byte)ids.Count;

@@ -4,7 +4,14 @@ namespace Gridwise.Rules.KillerSudoku;
 public static class CageOutline
 {
     /// <summary>The bits of an outline code: the sides and inner corners where the cage ends.</summary>
-    public const int Top = 1, Bottom = 2, Left = 4, Right = 8, TopLeft = 16, TopRight = 32, BottomLeft = 64, BottomRight = 128;
+    public const int Top = 1;
+    public const int Bottom = 2;
+    public const int Left = 4;
+    public const int Right = 8;
+    public const int TopLeft = 16;
+    public const int TopRight = 32;
+    public const int BottomLeft = 64;
+    public const int BottomRight = 128;
 
     // For each picture, the codes that it shows when rotated by 0, 90, 180 and 270 degrees.
     private static readonly int[][] codes =
@@ -34,8 +41,14 @@ public static class CageOutline
     /// <summary>Calculates a cell's outline code from the neighbours that belong to the same cage.</summary>
     public static int Code(int x, int y, Func<int, int, bool> inCage)
     {
-        bool above = inCage(x, y - 1), below = inCage(x, y + 1), left = inCage(x - 1, y), right = inCage(x + 1, y);
-        return (above ? 0 : Top) | (below ? 0 : Bottom) | (left ? 0 : Left) | (right ? 0 : Right)
+        bool above = inCage(x, y - 1);
+        bool below = inCage(x, y + 1);
+        bool left = inCage(x - 1, y);
+        bool right = inCage(x + 1, y);
+        return (above ? 0 : Top)
+            | (below ? 0 : Bottom)
+            | (left ? 0 : Left)
+            | (right ? 0 : Right)
             | (above && left && !inCage(x - 1, y - 1) ? TopLeft : 0)
             | (above && right && !inCage(x + 1, y - 1) ? TopRight : 0)
             | (below && left && !inCage(x - 1, y + 1) ? BottomLeft : 0)
@@ -48,7 +61,8 @@ public static class CageOutline
         for (style = 0; style < codes.Length; style++)
         {
             var turns = Array.IndexOf(codes[style], code);
-            if (turns < 0) continue;
+            if (turns < 0)
+                continue;
             rotation = turns * 90;
             return true;
         }

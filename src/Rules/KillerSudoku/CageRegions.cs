@@ -7,9 +7,17 @@ internal static class CageRegions
 {
     private const int MostLines = 2;
 
-    private static readonly (UInt128, int)[] small = Compute(4), middle = Compute(6), large = Compute(9);
+    private static readonly (UInt128, int)[] small = Compute(4),
+        middle = Compute(6),
+        large = Compute(9);
 
-    public static (UInt128 Cells, int Houses)[] For(SudokuShape shape) => shape.Side switch { 4 => small, 6 => middle, _ => large };
+    public static (UInt128 Cells, int Houses)[] For(SudokuShape shape) =>
+        shape.Side switch
+        {
+            4 => small,
+            6 => middle,
+            _ => large,
+        };
 
     private static (UInt128, int)[] Compute(int side)
     {
@@ -29,7 +37,8 @@ internal static class CageRegions
     private static UInt128 Together(ReadOnlySpan<UInt128> houses)
     {
         UInt128 cells = 0;
-        foreach (var house in houses) cells |= house;
+        foreach (var house in houses)
+            cells |= house;
         return cells;
     }
 }

@@ -6,7 +6,8 @@ public static class LinkWordsContent
     public const char NoSquare = ' ';
 
     /// <summary>The maximum number of letters to place. They are shown in rows of nine.</summary>
-    public const int MostLetters = 27, LettersPerRow = 9;
+    public const int MostLetters = 27;
+    public const int LettersPerRow = 9;
 
     private const char Between = ';';
 
@@ -21,9 +22,11 @@ public static class LinkWordsContent
     /// <summary>Reads the cells row by row, and the letters to place. Null if they don't match each other or this size.</summary>
     public static (string Cells, string Letters)? Read(string? grid, int width, int height)
     {
-        if (grid is null || width is < 1 or > LargestSide || height is < 1 or > LargestSide) return null;
+        if (grid is null || width is < 1 or > LargestSide || height is < 1 or > LargestSide)
+            return null;
         var parts = grid.Split(Between);
-        if (parts.Length <= height || parts.Take(height).Any(row => row.Length < width)) return null;
+        if (parts.Length <= height || parts.Take(height).Any(row => row.Length < width))
+            return null;
         var cells = string.Concat(parts.Take(height).SelectMany(row => row.Take(width)).Select(static sign => char.IsAsciiLetter(sign) ? sign : NoSquare));
         var letters = parts[height];
         // The letters have to be exactly those that are missing in the grid, as otherwise it couldn't be solved.

@@ -6,10 +6,11 @@ namespace Gridwise.Rules.LinkWords;
 public static class LinkWordsReveal
 {
     /// <param name="through">The words that contain the cell.</param>
-    public static bool IsGiven(PuzzleDifficulty difficulty, int cell, IReadOnlyCollection<WordRun> through) => difficulty switch
-    {
-        PuzzleDifficulty.Medium => through.Count == 0 || through.Any(word => word.Start == cell),
-        PuzzleDifficulty.Easy => through.Count != 1 || through.Any(word => word.Start == cell || word.Cells[^1] == cell),
-        _ => false,
-    };
+    public static bool IsGiven(PuzzleDifficulty difficulty, int cell, IReadOnlyCollection<WordRun> through) =>
+        difficulty switch
+        {
+            PuzzleDifficulty.Medium => through.Count == 0 || through.Any(word => word.Start == cell),
+            PuzzleDifficulty.Easy => through.Count != 1 || through.Any(word => word.Start == cell || word.Cells[^1] == cell),
+            _ => false,
+        };
 }

@@ -4,7 +4,10 @@ namespace Gridwise.Rules.NoughtsCrosses;
 public static class NoughtsContent
 {
     /// <summary>The values of a cell: a hole, an X or an O. <see cref="Given"/> is added if the symbol is given.</summary>
-    public const byte Hole = 0, X = 1, O = 2, Given = 4;
+    public const byte Hole = 0;
+    public const byte X = 1;
+    public const byte O = 2;
+    public const byte Given = 4;
 
     /// <summary>The maximum width and height of the board.</summary>
     public const int LargestSide = 11;
@@ -30,7 +33,8 @@ public static class NoughtsContent
     public static byte[] Write(ReadOnlySpan<byte> cells)
     {
         var stored = new byte[(cells.Length + 1) / 2];
-        for (var cell = 0; cell < cells.Length; cell++) stored[cell / 2] |= (byte)(cells[cell] << (cell % 2 == 0 ? 3 : 0));
+        for (var cell = 0; cell < cells.Length; cell++)
+            stored[cell / 2] |= (byte)(cells[cell] << (cell % 2 == 0 ? 3 : 0));
         return stored;
     }
 }

@@ -6,8 +6,14 @@ public static class NoughtsReveal
     public static int Count(ReadOnlySpan<byte> cells, PuzzleDifficulty difficulty)
     {
         var open = 0;
-        foreach (var cell in cells) open += NoughtsContent.IsOpen(cell) ? 1 : 0;
-        return difficulty switch { PuzzleDifficulty.Easy => 2 * open / 3, PuzzleDifficulty.Medium => open / 3, _ => 0 };
+        foreach (var cell in cells)
+            open += NoughtsContent.IsOpen(cell) ? 1 : 0;
+        return difficulty switch
+        {
+            PuzzleDifficulty.Easy => 2 * open / 3,
+            PuzzleDifficulty.Medium => open / 3,
+            _ => 0,
+        };
     }
 
     /// <summary>Enters the revealed symbols into the player's board. The revealed cells are always the same for a puzzle.</summary>
@@ -16,7 +22,8 @@ public static class NoughtsReveal
         var open = new List<int>();
         for (var cell = cells.Length - 1; cell >= 0; cell--)
         {
-            if (NoughtsContent.IsOpen(cells[cell])) open.Add(cell);
+            if (NoughtsContent.IsOpen(cells[cell]))
+                open.Add(cell);
         }
 
         var random = new SeededRandom(puzzleID);

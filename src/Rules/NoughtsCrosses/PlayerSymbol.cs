@@ -4,7 +4,9 @@ namespace Gridwise.Rules.NoughtsCrosses;
 public static class PlayerSymbol
 {
     /// <summary>The symbols, stored in the bits of <see cref="Symbol"/>.</summary>
-    public const byte O = 0, X = 1, Blank = 2;
+    public const byte O = 0;
+    public const byte X = 1;
+    public const byte Blank = 2;
 
     /// <summary>The bits that contain the symbol.</summary>
     public const byte Symbol = 15;
@@ -22,17 +24,20 @@ public static class PlayerSymbol
     public static byte[] Start(ReadOnlySpan<byte> cells)
     {
         var player = new byte[cells.Length];
-        for (var cell = 0; cell < player.Length; cell++) player[cell] = NoughtsContent.IsGiven(cells[cell]) ? (byte)0 : Blank;
+        for (var cell = 0; cell < player.Length; cell++)
+            player[cell] = NoughtsContent.IsGiven(cells[cell]) ? (byte)0 : Blank;
         return player;
     }
 
     /// <summary>Reads a saved board. If the length or a symbol is invalid, nothing is read and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, Span<byte> player)
     {
-        if (save.Length != player.Length) return false;
+        if (save.Length != player.Length)
+            return false;
         foreach (var saved in save)
         {
-            if ((saved & Symbol) > Blank) return false;
+            if ((saved & Symbol) > Blank)
+                return false;
         }
         save.CopyTo(player);
         return true;

@@ -15,5 +15,6 @@ public sealed record PlacedAnswer(int X, int Y, bool Across, string Text)
     public int Bottom => Across ? Y + 1 : Y + Letters.Length;
 
     /// <summary>Its cells in a grid of this width.</summary>
-    public WordRun RunIn(int width) => new(Across, [.. Enumerable.Range(0, Letters.Length).Select(place => Across ? Y * width + X + place : (Y + place) * width + X)]);
+    public WordRun RunIn(int width) =>
+        new(Across, [.. Enumerable.Range(0, Letters.Length).Select(place => Across ? Y * width + X + place : (Y + place) * width + X)]);
 }

@@ -20,10 +20,12 @@ public readonly record struct BlockArea(int Left, int Top, int Right, int Bottom
     {
         for (var width = Math.Min(size, side); width > 0 && size / width <= side; width--)
         {
-            if (size % width != 0) continue;
+            if (size % width != 0)
+                continue;
             var height = size / width;
             for (var left = Math.Max(0, x - width + 1); left <= Math.Min(x, side - width); left++)
-                for (var top = Math.Max(0, y - height + 1); top <= Math.Min(y, side - height); top++) places.Add(new(left, top, left + width - 1, top + height - 1));
+            for (var top = Math.Max(0, y - height + 1); top <= Math.Min(y, side - height); top++)
+                places.Add(new(left, top, left + width - 1, top + height - 1));
         }
     }
 }

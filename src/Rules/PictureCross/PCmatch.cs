@@ -1,4 +1,3 @@
-
 namespace Gridwise.Rules.PictureCross;
 
 /// <summary>A run of filled cells of one colour and the clues it may belong to.</summary>

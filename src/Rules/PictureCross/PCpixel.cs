@@ -23,7 +23,8 @@ public sealed class PCpixel(pixelstate ps)
             state = pixelstate.crossed;
             color = 0;
             altered = true;
-            if (solution == pixelstate.filled) Debug.Write("**** PIXEL ERROR\n");
+            if (solution == pixelstate.filled)
+                Debug.Write("**** PIXEL ERROR\n");
         }
     }
 

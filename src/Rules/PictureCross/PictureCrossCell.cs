@@ -1,4 +1,3 @@
-
 namespace Gridwise.Rules.PictureCross;
 
 /// <summary>The byte for one cell, with the solution in its high bits and the player's mark in its low bits. With one colour, these are bit 7 and bits 0 to 6; with several colours, each half contains a palette index.</summary>
@@ -18,7 +17,10 @@ public static class PictureCrossCell
     public static int SolutionColor(byte cell) => cell >> 4;
 
     /// <summary>The colour of the cell in the solution: its palette index or ink, or 0 if it is empty.</summary>
-    public static byte SolutionFill(byte cell, bool colorPuzzle) => colorPuzzle ? (byte)SolutionColor(cell) : (cell & SolutionMask(false)) != 0 ? Ink : (byte)0;
+    public static byte SolutionFill(byte cell, bool colorPuzzle) =>
+        colorPuzzle ? (byte)SolutionColor(cell)
+        : (cell & SolutionMask(false)) != 0 ? Ink
+        : (byte)0;
 
     public static pixelstate PlayerState(byte cell, bool colorPuzzle)
     {
@@ -30,15 +32,19 @@ public static class PictureCrossCell
     public static byte Resolved(byte cell, bool colorPuzzle)
     {
         var solution = cell & SolutionMask(colorPuzzle);
-        var mark = solution == 0 ? (int)pixelstate.crossed : colorPuzzle ? solution >> 4 : (int)pixelstate.filled;
+        var mark =
+            solution == 0 ? (int)pixelstate.crossed
+            : colorPuzzle ? solution >> 4
+            : (int)pixelstate.filled;
         return (byte)(solution | mark);
     }
 
     /// <summary>Whether the player's mark is wrong. A blank cell never is.</summary>
-    public static bool IsMistake(byte cell, bool colorPuzzle) => PlayerState(cell, colorPuzzle) switch
-    {
-        pixelstate.blank => false,
-        pixelstate.crossed => (cell & SolutionMask(colorPuzzle)) != 0,
-        _ => colorPuzzle ? (cell & 0x0F) != SolutionColor(cell) : (cell & 0x80) == 0,
-    };
+    public static bool IsMistake(byte cell, bool colorPuzzle) =>
+        PlayerState(cell, colorPuzzle) switch
+        {
+            pixelstate.blank => false,
+            pixelstate.crossed => (cell & SolutionMask(colorPuzzle)) != 0,
+            _ => colorPuzzle ? (cell & 0x0F) != SolutionColor(cell) : (cell & 0x80) == 0,
+        };
 }

@@ -4,9 +4,11 @@ namespace Gridwise.Rules.PictureCross;
 public static class PictureCrossClues
 {
     /// <summary>The lengths of the runs in each row, whatever their colours. An empty row has the single clue 0.</summary>
-    public static byte[][] Rows(byte[,] pixels, bool colorPuzzle) => Lines(pixels, colorPuzzle, byColumn: false, line => Runs(line, byColor: false).Select(run => (byte)run.Length).ToArray());
+    public static byte[][] Rows(byte[,] pixels, bool colorPuzzle) =>
+        Lines(pixels, colorPuzzle, byColumn: false, line => Runs(line, byColor: false).Select(run => (byte)run.Length).ToArray());
 
-    public static byte[][] Columns(byte[,] pixels, bool colorPuzzle) => Lines(pixels, colorPuzzle, byColumn: true, line => Runs(line, byColor: false).Select(run => (byte)run.Length).ToArray());
+    public static byte[][] Columns(byte[,] pixels, bool colorPuzzle) =>
+        Lines(pixels, colorPuzzle, byColumn: true, line => Runs(line, byColor: false).Select(run => (byte)run.Length).ToArray());
 
     /// <summary>For each row, a table with the length and palette index of its runs. An empty row has a single clue with length and colour 0.</summary>
     public static byte[][,] RowColors(byte[,] pixels) => Lines(pixels, colorPuzzle: true, byColumn: false, Table);
@@ -17,14 +19,17 @@ public static class PictureCrossClues
     public static List<(int Length, int Color)> Runs(ReadOnlySpan<byte> line, bool byColor)
     {
         var runs = new List<(int Length, int Color)>();
-        for (var position = 0; position < line.Length;)
+        for (var position = 0; position < line.Length; )
         {
             var first = position++;
-            if (line[first] == 0) continue;
-            while (position < line.Length && line[position] != 0 && (!byColor || line[position] == line[first])) position++;
+            if (line[first] == 0)
+                continue;
+            while (position < line.Length && line[position] != 0 && (!byColor || line[position] == line[first]))
+                position++;
             runs.Add((position - first, line[first]));
         }
-        if (runs.Count == 0) runs.Add((0, 0));
+        if (runs.Count == 0)
+            runs.Add((0, 0));
         return runs;
     }
 

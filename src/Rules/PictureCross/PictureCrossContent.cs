@@ -10,9 +10,11 @@ public static class PictureCrossContent
     public static byte[,] Read(int width, int height, ReadOnlySpan<byte> stored, bool colorPuzzle, out PaletteColor[]? palette)
     {
         palette = null;
-        if (colorPuzzle) stored = ReadPalette(stored, out palette);
+        if (colorPuzzle)
+            stored = ReadPalette(stored, out palette);
         var bits = colorPuzzle ? 4 : 1;
-        if (width < 1 || height < 1 || stored.Length < (width * height * bits + 7) / 8) throw new InvalidDataException("The stored picture is shorter than its board.");
+        if (width < 1 || height < 1 || stored.Length < (width * height * bits + 7) / 8)
+            throw new InvalidDataException("The stored picture is shorter than its board.");
 
         var cells = new byte[height, width];
         for (int row = 0, position = 0; row < height; row++)
@@ -20,7 +22,11 @@ public static class PictureCrossContent
             for (var column = 0; column < width; column++, position += bits)
             {
                 var value = stored[position >> 3] >> (8 - bits - (position & 7)) & ((1 << bits) - 1);
-                cells[row, column] = colorPuzzle ? value == 0 ? (byte)0 : (byte)((value + 1) << 4) : (byte)(value << 7);
+                cells[row, column] = colorPuzzle
+                    ? value == 0
+                        ? (byte)0
+                        : (byte)((value + 1) << 4)
+                    : (byte)(value << 7);
             }
         }
         return cells;
@@ -33,7 +39,8 @@ public static class PictureCrossContent
         var position = 0;
         foreach (var cell in cells)
         {
-            if (cell != 0) stored[position >> 3] |= (byte)(0x80 >> (position & 7));
+            if (cell != 0)
+                stored[position >> 3] |= (byte)(0x80 >> (position & 7));
             position++;
         }
         return stored;
@@ -42,7 +49,8 @@ public static class PictureCrossContent
     /// <summary>Converts a picture with several colours to the stored format. A cell is 0 (empty) or the number of its colour, starting with 1.</summary>
     public static byte[] Write(byte[,] cells, IReadOnlyList<PaletteColor> colors)
     {
-        if (colors.Count > MostColors) throw new ArgumentException($"A picture has {MostColors} colours at most.", nameof(colors));
+        if (colors.Count > MostColors)
+            throw new ArgumentException($"A picture has {MostColors} colours at most.", nameof(colors));
         var start = 1 + 3 * colors.Count;
         var stored = new byte[start + (cells.Length + 1) / 2];
         stored[0] = (byte)colors.Count;
@@ -64,7 +72,8 @@ public static class PictureCrossContent
     private static ReadOnlySpan<byte> ReadPalette(ReadOnlySpan<byte> stored, out PaletteColor[] palette)
     {
         var end = stored.IsEmpty ? 1 : 1 + 3 * stored[0];
-        if (stored.Length < end) throw new InvalidDataException("The stored picture ends within its palette.");
+        if (stored.Length < end)
+            throw new InvalidDataException("The stored picture ends within its palette.");
         palette = new PaletteColor[PictureCrossCell.FirstColor + stored[0]];
         for (var index = 0; index < stored[0]; index++)
         {

@@ -1,4 +1,3 @@
-
 namespace Gridwise.Rules.PictureCross;
 
 /// <summary>Measures the player's progress. Only cells that aren't revealed by the difficulty count.</summary>
@@ -11,7 +10,8 @@ public static class PictureCrossProgress
         {
             for (var column = rings; column < pixels.GetLength(1) - rings; column++)
             {
-                if (PictureCrossCell.PlayerState(pixels[row, column], colorPuzzle) != pixelstate.blank) return false;
+                if (PictureCrossCell.PlayerState(pixels[row, column], colorPuzzle) != pixelstate.blank)
+                    return false;
             }
         }
         return true;
@@ -21,15 +21,20 @@ public static class PictureCrossProgress
     public static (float Filled, float Errors) Measure(byte[,] pixels, bool colorPuzzle, PuzzleDifficulty difficulty)
     {
         var rings = PictureCrossReveal.Rings(difficulty);
-        int toFill = 0, filled = 0, errors = 0;
+        int toFill = 0;
+        int filled = 0;
+        int errors = 0;
         for (var row = rings; row < pixels.GetLength(0) - rings; row++)
         {
             for (var column = rings; column < pixels.GetLength(1) - rings; column++)
             {
                 var cell = pixels[row, column];
-                if ((cell & PictureCrossCell.SolutionMask(colorPuzzle)) != 0) toFill++;
-                if (PictureCrossCell.PlayerState(cell, colorPuzzle) >= pixelstate.filled) filled++;
-                if (PictureCrossCell.IsMistake(cell, colorPuzzle)) errors++;
+                if ((cell & PictureCrossCell.SolutionMask(colorPuzzle)) != 0)
+                    toFill++;
+                if (PictureCrossCell.PlayerState(cell, colorPuzzle) >= pixelstate.filled)
+                    filled++;
+                if (PictureCrossCell.IsMistake(cell, colorPuzzle))
+                    errors++;
             }
         }
         return toFill == 0 ? (0, 0) : (filled * 100f / toFill, errors * 100f / toFill);

@@ -11,8 +11,10 @@ public static class PictureCrossSave
         var position = 0;
         foreach (var cell in pixels)
         {
-            if (colorPuzzle) save[position] = cell;
-            else save[position / 4] |= (byte)(((cell & 1) << 1 | (cell >> 1 & 1)) << (6 - 2 * (position % 4)));
+            if (colorPuzzle)
+                save[position] = cell;
+            else
+                save[position / 4] |= (byte)(((cell & 1) << 1 | (cell >> 1 & 1)) << (6 - 2 * (position % 4)));
             position++;
         }
         return save;
@@ -21,7 +23,8 @@ public static class PictureCrossSave
     /// <summary>Replaces the player's marks, but not the solution. If the length is wrong, nothing changes and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, byte[,] pixels, bool colorPuzzle)
     {
-        if (save.Length != Length(pixels.Length, colorPuzzle)) return false;
+        if (save.Length != Length(pixels.Length, colorPuzzle))
+            return false;
         var solution = PictureCrossCell.SolutionMask(colorPuzzle);
         var width = pixels.GetLength(1);
         for (var position = 0; position < pixels.Length; position++)

@@ -8,33 +8,46 @@ public static partial class Solver
         /// <summary>If every clue has its run, crosses the rest of the line.</summary>
         public static float DidCrossCompletedLine(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
-            if (matches.Count == 0 || matches.Count != values.Count) return 0;
+            if (matches.Count == 0 || matches.Count != values.Count)
+                return 0;
             for (var index = matches.Count - 1; index >= 0; index--)
             {
                 var run = matches[index];
-                if (run.color != values[index].color || run.number != values[index].value || !IsComplete(run)) return 0;
+                if (run.color != values[index].color || run.number != values[index].value || !IsComplete(run))
+                    return 0;
             }
             return 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
         }
 
         /// <summary>Crosses cells where the crossing line has no clue of a possible colour.</summary>
-        public static float DidCrossBasedOnColorsInOtherAxis(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform)
+        public static float DidCrossBasedOnColorsInOtherAxis(
+            List<PCmatch> matches,
+            List<PCpixel> pixels,
+            List<PCval> values,
+            IReadOnlyList<List<rcVal>?>? valuesOtherAxis,
+            bool perform
+        )
         {
-            if (valuesOtherAxis is null || values.Count == 0) return 0;
+            if (valuesOtherAxis is null || values.Count == 0)
+                return 0;
             pixels = Target(pixels, perform);
             var crossed = CrossUntilColor(0, 1, values[0].color) + CrossUntilColor(pixels.Count - 1, -1, values[^1].color);
-            if (crossed > 0) return 0.75f * crossed;
+            if (crossed > 0)
+                return 0.75f * crossed;
 
             for (var index = 0; index < matches.Count; index++)
             {
                 var run = matches[index];
-                if (run.matched == -1 || run.number != run.value || run.possibilities.Count > 1) continue;
+                if (run.matched == -1 || run.number != run.value || run.possibilities.Count > 1)
+                    continue;
                 if (run.matched > 0)
                 {
-                    if (index > 0 && matches[index - 1] is var previous && previous.matched == run.matched - 1 && previous.number == previous.value) continue;
+                    if (index > 0 && matches[index - 1] is var previous && previous.matched == run.matched - 1 && previous.number == previous.value)
+                        continue;
                     crossed += CrossUntilColor(run.start - 1, -1, values[run.matched - 1].color);
                 }
-                if (run.matched < values.Count - 1) crossed += CrossUntilColor(run.End, 1, values[run.matched + 1].color);
+                if (run.matched < values.Count - 1)
+                    crossed += CrossUntilColor(run.End, 1, values[run.matched + 1].color);
             }
             return 0.75f * crossed;
 
@@ -43,7 +56,8 @@ public static partial class Solver
                 var count = 0;
                 for (var cell = from; cell >= 0 && cell < pixels.Count; cell += step)
                 {
-                    if (pixels[cell].Filled || Matcher.doesContainColor(color, valuesOtherAxis[cell])) break;
+                    if (pixels[cell].Filled || Matcher.doesContainColor(color, valuesOtherAxis[cell]))
+                        break;
                     count += CrossBlanks(pixels, cell, cell);
                 }
                 return count;
@@ -53,11 +67,13 @@ public static partial class Solver
         /// <summary>Crosses all cells of an empty line.</summary>
         public static float DidCross(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
-            if (values.Count == 0 || values[0].value != 0) return 0;
+            if (values.Count == 0 || values[0].value != 0)
+                return 0;
             var crossed = 0;
             foreach (var pixel in Target(pixels, perform))
             {
-                if (pixel.Crossed) continue;
+                if (pixel.Crossed)
+                    continue;
                 pixel.Crossed = true;
                 crossed++;
             }
@@ -74,7 +90,8 @@ public static partial class Solver
             var crossed = 0;
             foreach (var run in matches)
             {
-                if (IsComplete(run)) crossed += CrossBeside(pixels, values, run, run.matched, run.matched);
+                if (IsComplete(run))
+                    crossed += CrossBeside(pixels, values, run, run.matched, run.matched);
             }
             return 0.5f * crossed;
         }
@@ -86,9 +103,12 @@ public static partial class Solver
             for (var index = 0; index < matches.Count; index++)
             {
                 var run = matches[index];
-                if (!IsComplete(run)) continue;
-                if (run.matched == 0) crossed += CrossBlanks(pixels, 0, run.start - 1);
-                if (run.matched == values.Count - 1) crossed += CrossBlanks(pixels, run.End, pixels.Count - 1);
+                if (!IsComplete(run))
+                    continue;
+                if (run.matched == 0)
+                    crossed += CrossBlanks(pixels, 0, run.start - 1);
+                if (run.matched == values.Count - 1)
+                    crossed += CrossBlanks(pixels, run.End, pixels.Count - 1);
                 if (index + 1 < matches.Count && IsComplete(matches[index + 1]) && matches[index + 1].matched == run.matched + 1)
                 {
                     crossed += CrossBlanks(pixels, run.End, matches[index + 1].start - 2);
@@ -104,16 +124,19 @@ public static partial class Solver
         /// <summary>Fills the cells in the middle that a single clue always covers.</summary>
         public static float DidFillOverlaps_Basic(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
-            if (values.Count != 1) return 0;
+            if (values.Count != 1)
+                return 0;
             var (start, end) = TrimmedBounds(pixels);
-            if ((start > 0 || end < pixels.Count) && pixels.FindIndex(start, end - start, pixel => pixel.Filled) >= 0) return 0;
+            if ((start > 0 || end < pixels.Count) && pixels.FindIndex(start, end - start, pixel => pixel.Filled) >= 0)
+                return 0;
             return 0.75f * FillOverlaps(Target(pixels, perform), values, start, end);
         }
 
         /// <summary>Fills the cells that a clue covers both if all clues are packed to the left and if they are packed to the right.</summary>
         public static float DidFillOverlaps_Advanced(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
-            if (values.Count == 0) return 0;
+            if (values.Count == 0)
+                return 0;
             var (start, end) = TrimmedBounds(pixels);
             return 1.25f * FillOverlaps(Target(pixels, perform), values, start, end);
         }
@@ -121,12 +144,15 @@ public static partial class Solver
         /// <summary>Extends a run at the line's edge to its full length.</summary>
         public static float DidCompleteStartEndValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
-            if (matches.Count == 0 || values.Count == 0) return 0;
+            if (matches.Count == 0 || values.Count == 0)
+                return 0;
             pixels = Target(pixels, perform);
             var (start, end) = TrimmedBounds(pixels);
             var filled = 0;
-            if (matches[0] is { matched: 0, strike: false } first && first.start == start) filled += FillAll(pixels, start, Math.Min(start + first.value, end) - 1, first.color);
-            if (matches[^1] is { matched: not -1, strike: false } last && last.End == end) filled += FillAll(pixels, Math.Max(end - last.value, start), end - 1, last.color);
+            if (matches[0] is { matched: 0, strike: false } first && first.start == start)
+                filled += FillAll(pixels, start, Math.Min(start + first.value, end) - 1, first.color);
+            if (matches[^1] is { matched: not -1, strike: false } last && last.End == end)
+                filled += FillAll(pixels, Math.Max(end - last.value, start), end - 1, last.color);
             return 1.25f * filled;
         }
 
@@ -138,7 +164,8 @@ public static partial class Solver
             for (var index = 1; index < matches.Count; index++)
             {
                 var run = matches[index - 1];
-                if (run.matched != -1 && run.matched == matches[index].matched) filled += FillBlanks(pixels, run.End, matches[index].start - 1, run.color);
+                if (run.matched != -1 && run.matched == matches[index].matched)
+                    filled += FillBlanks(pixels, run.End, matches[index].start - 1, run.color);
             }
             return 2.25f * filled;
         }
@@ -150,9 +177,12 @@ public static partial class Solver
         /// <summary>The bounds of the line without the crosses at both ends. At least one cell is left.</summary>
         private static (int Start, int End) TrimmedBounds(List<PCpixel> pixels)
         {
-            int start = 0, end = pixels.Count;
-            while (start < pixels.Count - 1 && pixels[start].Crossed) start++;
-            while (end - 1 > start && pixels[end - 1].Crossed) end--;
+            int start = 0;
+            int end = pixels.Count;
+            while (start < pixels.Count - 1 && pixels[start].Crossed)
+                start++;
+            while (end - 1 > start && pixels[end - 1].Crossed)
+                end--;
             return (start, end);
         }
 
@@ -163,8 +193,10 @@ public static partial class Solver
             var position = start;
             for (var clue = 0; clue < values.Count && position < end; clue++)
             {
-                for (var length = values[clue].value; length > 0 && position < end; length--) clueAt[position++] = clue + 1;
-                if (HaveSameColor(values, clue, clue + 1)) position++;
+                for (var length = values[clue].value; length > 0 && position < end; length--)
+                    clueAt[position++] = clue + 1;
+                if (HaveSameColor(values, clue, clue + 1))
+                    position++;
             }
 
             var filled = 0;
@@ -174,9 +206,11 @@ public static partial class Solver
                 for (var length = values[clue].value; length > 0 && position > 0; length--)
                 {
                     position--;
-                    if (clueAt[position] == clue + 1) filled += FillAll(pixels, position, position, values[clue].color);
+                    if (clueAt[position] == clue + 1)
+                        filled += FillAll(pixels, position, position, values[clue].color);
                 }
-                if (HaveSameColor(values, clue, clue - 1)) position--;
+                if (HaveSameColor(values, clue, clue - 1))
+                    position--;
             }
             return filled;
         }
@@ -190,7 +224,8 @@ public static partial class Solver
             var crossed = 0;
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
-                if (!pixels[cell].Blank) continue;
+                if (!pixels[cell].Blank)
+                    continue;
                 pixels[cell].Crossed = true;
                 crossed++;
             }
@@ -201,8 +236,10 @@ public static partial class Solver
         private static int CrossBeside(List<PCpixel> pixels, List<PCval> values, PCmatch run, int firstClue, int lastClue)
         {
             var crossed = 0;
-            if (!run.terminated_start && (firstClue == 0 || values[firstClue - 1].color == run.color)) crossed += CrossBlanks(pixels, run.start - 1, run.start - 1);
-            if (!run.terminated_end && (lastClue == values.Count - 1 || values[lastClue + 1].color == run.color)) crossed += CrossBlanks(pixels, run.End, run.End);
+            if (!run.terminated_start && (firstClue == 0 || values[firstClue - 1].color == run.color))
+                crossed += CrossBlanks(pixels, run.start - 1, run.start - 1);
+            if (!run.terminated_end && (lastClue == values.Count - 1 || values[lastClue + 1].color == run.color))
+                crossed += CrossBlanks(pixels, run.End, run.End);
             return crossed;
         }
 
@@ -211,7 +248,8 @@ public static partial class Solver
             var filled = 0;
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
-                if (!pixels[cell].Blank) continue;
+                if (!pixels[cell].Blank)
+                    continue;
                 pixels[cell].Color = (byte)color;
                 filled++;
             }
@@ -224,7 +262,8 @@ public static partial class Solver
             var filled = 0;
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
-                if (pixels[cell].Filled) continue;
+                if (pixels[cell].Filled)
+                    continue;
                 pixels[cell].Color = (byte)color;
                 filled++;
             }

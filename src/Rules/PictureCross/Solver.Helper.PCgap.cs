@@ -19,13 +19,16 @@ public static partial class Solver
             var gaps = new List<PCgap>();
             for (var cell = 0; cell < pixels.Count; cell++)
             {
-                if (!pixels[cell].Blank) continue;
+                if (!pixels[cell].Blank)
+                    continue;
                 var gap = new PCgap { startIndex = cell, terminated_start = cell == 0 || pixels[cell - 1].Crossed };
-                while (cell < pixels.Count && pixels[cell].Blank) cell++;
+                while (cell < pixels.Count && pixels[cell].Blank)
+                    cell++;
                 gap.endIndex = cell - 1;
                 gap.size = cell - gap.startIndex;
                 gap.terminated_end = cell == pixels.Count || pixels[cell].Crossed;
-                if (!onlyTerminated || (gap.terminated_start && gap.terminated_end)) gaps.Add(gap);
+                if (!onlyTerminated || (gap.terminated_start && gap.terminated_end))
+                    gaps.Add(gap);
             }
             return gaps;
         }

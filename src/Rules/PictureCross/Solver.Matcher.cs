@@ -13,12 +13,14 @@ public static partial class Solver
         public static List<PCmatch> FindCore(List<PCpixel>? Pixels, List<rcVal> Values, out List<PCval>? valuesToFind)
         {
             valuesToFind = null;
-            if (Pixels is not { Count: > 0 }) return [];
+            if (Pixels is not { Count: > 0 })
+                return [];
 
             var (start, end) = Bounds(Pixels, Values);
             var clues = valuesToFind = computePCvals(Values, start, end);
             var runs = FindRuns(Pixels);
-            if (runs.Count == 0) return runs;
+            if (runs.Count == 0)
+                return runs;
 
             FindCandidates(runs, clues);
             // On one-colour boards, only simple matches are used, as these decide which clues are struck, which hints are given, and how boards are rated.
@@ -26,18 +28,25 @@ public static partial class Solver
             for (var pass = 0; pass < MostPasses; pass++)
             {
                 var changed = DropCandidatesOutOfOrder(Pixels, runs, clues);
-                for (var index = 0; index < runs.Count; index++) changed |= DropCandidatesWithoutRoom(Pixels, runs, clues, index, start, end);
-                while (PinNeighbours(Pixels, runs, clues)) changed = true;
+                for (var index = 0; index < runs.Count; index++)
+                    changed |= DropCandidatesWithoutRoom(Pixels, runs, clues, index, start, end);
+                while (PinNeighbours(Pixels, runs, clues))
+                    changed = true;
                 MatchWithinFinishedEnds(Pixels, Values, runs, clues);
-                if (!inInk) changed |= DropCandidatesAfterPinnedRuns(runs);
+                if (!inInk)
+                    changed |= DropCandidatesAfterPinnedRuns(runs);
                 foreach (var run in runs)
                 {
-                    if (run.Pinned && run.matched == -1) changed = Link(run, clues);
+                    if (run.Pinned && run.matched == -1)
+                        changed = Link(run, clues);
                 }
-                while (DropStruckClues(runs, clues)) changed = true;
-                if (inInk) break;
+                while (DropStruckClues(runs, clues))
+                    changed = true;
+                if (inInk)
+                    break;
                 changed |= KeepOrderAroundLinkedRuns(runs, clues);
-                if (IsOneToOne(runs, clues) || !changed) break;
+                if (IsOneToOne(runs, clues) || !changed)
+                    break;
             }
             TakeBackStrikesOutOfOrder(runs, clues);
             return runs;
@@ -46,7 +55,8 @@ public static partial class Solver
         /// <summary>The length of the longest sequence of blank cells in a range.</summary>
         public static int computeBiggestGap(List<PCpixel> Pixels, int start, int end)
         {
-            int biggest = 0, length = 0;
+            int biggest = 0;
+            int length = 0;
             for (var cell = start; cell <= end; cell++)
             {
                 length = Pixels[cell].Blank ? length + 1 : 0;
@@ -56,8 +66,12 @@ public static partial class Solver
         }
 
         public static bool isMatchComplete(PCmatch match, List<PCval> ValuesToFind, int matchIndex) =>
-            matchIndex >= 0 && matchIndex < ValuesToFind.Count && match.Pinned && match.possibilities[0] == matchIndex
-            && match.color == ValuesToFind[matchIndex].color && match.number == ValuesToFind[matchIndex].value;
+            matchIndex >= 0
+            && matchIndex < ValuesToFind.Count
+            && match.Pinned
+            && match.possibilities[0] == matchIndex
+            && match.color == ValuesToFind[matchIndex].color
+            && match.number == ValuesToFind[matchIndex].value;
 
         /// <summary>The index of the first run that covers a cell, or -1.</summary>
         public static int GetPixelsMatchIndex(int position, List<PCmatch> matches, bool hasToBeLinkedToValue)
@@ -65,7 +79,8 @@ public static partial class Solver
             for (var index = 0; index < matches.Count; index++)
             {
                 var run = matches[index];
-                if (run.start <= position && position < run.End && (!hasToBeLinkedToValue || run.matched != -1)) return index;
+                if (run.start <= position && position < run.End && (!hasToBeLinkedToValue || run.matched != -1))
+                    return index;
             }
             return -1;
         }
@@ -75,10 +90,12 @@ public static partial class Solver
 
         public static bool doesContainColor(int colorIndex, List<rcVal>? values)
         {
-            if (values is null) return false;
+            if (values is null)
+                return false;
             foreach (var clue in values)
             {
-                if (clue.color == colorIndex) return true;
+                if (clue.color == colorIndex)
+                    return true;
             }
             return false;
         }
@@ -86,24 +103,31 @@ public static partial class Solver
         /// <summary>The part of the line where clues fit: without the crosses at both ends, and without a first or last gap that is too small for its clue.</summary>
         private static (int Start, int End) Bounds(List<PCpixel> pixels, List<rcVal> values)
         {
-            int start = 0, end = pixels.Count;
-            while (start < pixels.Count && pixels[start].Crossed) start++;
-            while (end > start && pixels[end - 1].Crossed) end--;
+            int start = 0;
+            int end = pixels.Count;
+            while (start < pixels.Count && pixels[start].Crossed)
+                start++;
+            while (end > start && pixels[end - 1].Crossed)
+                end--;
 
             var first = start;
-            while (first < end && pixels[first].Blank) first++;
-            if (first < end && pixels[first].Crossed && first - start < values[0].value) start = first;
+            while (first < end && pixels[first].Blank)
+                first++;
+            if (first < end && pixels[first].Crossed && first - start < values[0].value)
+                start = first;
 
             var last = end;
-            while (last > start && pixels[last - 1].Blank) last--;
-            if (last > 0 && pixels[last - 1].Crossed && end - last < values[^1].value) end = last;
+            while (last > start && pixels[last - 1].Blank)
+                last--;
+            if (last > 0 && pixels[last - 1].Crossed && end - last < values[^1].value)
+                end = last;
             return (start, end);
         }
 
         private static List<PCmatch> FindRuns(List<PCpixel> pixels)
         {
             var runs = new List<PCmatch>();
-            for (var cell = 0; cell < pixels.Count;)
+            for (var cell = 0; cell < pixels.Count; )
             {
                 var first = pixels[cell];
                 if (!first.Filled)
@@ -112,7 +136,8 @@ public static partial class Solver
                     continue;
                 }
                 var run = new PCmatch(cell, first.color) { terminated_start = cell == 0 || !pixels[cell - 1].Blank };
-                while (cell < pixels.Count && pixels[cell].Filled && pixels[cell].color == first.color) cell++;
+                while (cell < pixels.Count && pixels[cell].Filled && pixels[cell].color == first.color)
+                    cell++;
                 run.number = cell - run.start;
                 run.terminated_end = cell == pixels.Count || !pixels[cell].Blank;
                 runs.Add(run);
@@ -126,7 +151,8 @@ public static partial class Solver
             {
                 foreach (var clue in clues)
                 {
-                    if (clue.color == run.color && clue.value >= run.number && run.start >= clue.earliestStart && run.End <= clue.latestStart + clue.value) run.possibilities.Add(clue.index);
+                    if (clue.color == run.color && clue.value >= run.number && run.start >= clue.earliestStart && run.End <= clue.latestStart + clue.value)
+                        run.possibilities.Add(clue.index);
                 }
             }
         }
@@ -137,14 +163,18 @@ public static partial class Solver
             for (var index = 0; index < runs.Count; index++)
             {
                 var run = runs[index];
-                if (run.possibilities.Count == 0) continue;
+                if (run.possibilities.Count == 0)
+                    continue;
 
                 var first = run.possibilities[0];
                 for (var later = index + 1; later < runs.Count; later++)
                 {
-                    if (runs[later].color != run.color) continue;
-                    if (!runs[later].possibilities.Contains(first)) break;
-                    if (!CanBeOne(pixels, run, runs[later], clues[first].value)) changed = runs[later].possibilities.Remove(first);
+                    if (runs[later].color != run.color)
+                        continue;
+                    if (!runs[later].possibilities.Contains(first))
+                        break;
+                    if (!CanBeOne(pixels, run, runs[later], clues[first].value))
+                        changed = runs[later].possibilities.Remove(first);
                 }
 
                 for (var position = 1; position < run.possibilities.Count; position++)
@@ -152,7 +182,8 @@ public static partial class Solver
                     var candidate = run.possibilities[position];
                     for (var later = index + 1; later < runs.Count && runs[later].Pinned && runs[later].possibilities[0] == candidate; later++)
                     {
-                        if (runs[later].color == run.color && CanBeOne(pixels, run, runs[later], clues[candidate].value)) continue;
+                        if (runs[later].color == run.color && CanBeOne(pixels, run, runs[later], clues[candidate].value))
+                            continue;
                         run.possibilities.RemoveAt(position);
                         changed = true;
                         break;
@@ -165,10 +196,12 @@ public static partial class Solver
         /// <summary>Whether two runs can be parts of a single run with this length.</summary>
         private static bool CanBeOne(List<PCpixel> pixels, PCmatch run, PCmatch later, int length)
         {
-            if (later.End - run.start > length) return false;
+            if (later.End - run.start > length)
+                return false;
             for (var cell = run.End; cell < later.start; cell++)
             {
-                if (pixels[cell].Crossed) return false;
+                if (pixels[cell].Crossed)
+                    return false;
             }
             return true;
         }
@@ -232,13 +265,15 @@ public static partial class Solver
 
         private static int LeftEdge(List<PCpixel> pixels, int from, int start)
         {
-            while (from > start && pixels[from - 1].Blank) from--;
+            while (from > start && pixels[from - 1].Blank)
+                from--;
             return from;
         }
 
         private static int RightEdge(List<PCpixel> pixels, int from, int end)
         {
-            while (from < end && pixels[from].Blank) from++;
+            while (from < end && pixels[from].Blank)
+                from++;
             return from;
         }
 
@@ -247,14 +282,18 @@ public static partial class Solver
         {
             var between = runs[index].possibilities[position - 1];
             var previous = runs[index - 1];
-            if (!previous.Pinned) return false;
+            if (!previous.Pinned)
+                return false;
             var pinned = previous.possibilities[0];
-            if (between != pinned + 1 || runs[index].possibilities[position] != pinned + 2) return false;
+            if (between != pinned + 1 || runs[index].possibilities[position] != pinned + 2)
+                return false;
 
             var first = index - 1;
-            while (first > 0 && runs[first - 1].Pinned && runs[first - 1].possibilities[0] == pinned) first--;
+            while (first > 0 && runs[first - 1].Pinned && runs[first - 1].possibilities[0] == pinned)
+                first--;
             var missing = clues[pinned].value - (previous.End - runs[first].start);
-            for (var cell = runs[first].start - 1; missing > 0 && cell >= 0 && (pixels[cell].Blank || IsColored(pixels[cell], runs[first].color)); cell--) missing--;
+            for (var cell = runs[first].start - 1; missing > 0 && cell >= 0 && (pixels[cell].Blank || IsColored(pixels[cell], runs[first].color)); cell--)
+                missing--;
             var apart = clues[between].color == runs[first].color ? 2 : 1;
             return computeBiggestGap(pixels, previous.End + missing + apart - 1, latestStart - apart) < clues[between].value;
         }
@@ -266,20 +305,25 @@ public static partial class Solver
             for (var index = 0; index < runs.Count; index++)
             {
                 var run = runs[index];
-                if (!run.Pinned) continue;
+                if (!run.Pinned)
+                    continue;
                 var pinned = run.possibilities[0];
 
                 if (index > 0 && runs[index - 1] is { possibilities.Count: > 1 } previous && previous.possibilities.Contains(pinned - 1))
                 {
                     var apart = previous.color == run.color ? 1 : 0;
-                    if (apart == 1 && run.End - clues[pinned].value <= previous.start) continue;
-                    if (computeBiggestGap(pixels, previous.End + apart, run.start - 1 - apart) < clues[pinned - 1].value) changed = Pin(previous, pinned - 1);
+                    if (apart == 1 && run.End - clues[pinned].value <= previous.start)
+                        continue;
+                    if (computeBiggestGap(pixels, previous.End + apart, run.start - 1 - apart) < clues[pinned - 1].value)
+                        changed = Pin(previous, pinned - 1);
                 }
                 if (index + 1 < runs.Count && runs[index + 1] is { possibilities.Count: > 1 } next && next.possibilities.Contains(pinned + 1))
                 {
                     var apart = next.color == run.color ? 1 : 0;
-                    if (apart == 1 && run.start + clues[pinned].value >= next.End) continue;
-                    if (computeBiggestGap(pixels, run.End + apart, next.start - 1 - apart) < clues[pinned + 1].value) changed = Pin(next, pinned + 1);
+                    if (apart == 1 && run.start + clues[pinned].value >= next.End)
+                        continue;
+                    if (computeBiggestGap(pixels, run.End + apart, next.start - 1 - apart) < clues[pinned + 1].value)
+                        changed = Pin(next, pinned + 1);
                 }
             }
             return changed;
@@ -295,23 +339,29 @@ public static partial class Solver
         /// <summary>If the runs at the ends are complete, matches the rest as a shorter line.</summary>
         private static void MatchWithinFinishedEnds(List<PCpixel> pixels, List<rcVal> values, List<PCmatch> runs, List<PCval> clues)
         {
-            if (clues.Count < 2 || runs.Count < 2) return;
+            if (clues.Count < 2 || runs.Count < 2)
+                return;
             var lead = 0;
-            while (lead < runs.Count && isMatchComplete(runs[lead], clues, lead)) lead++;
+            while (lead < runs.Count && isMatchComplete(runs[lead], clues, lead))
+                lead++;
             var trail = 0;
-            while (trail < runs.Count && isMatchComplete(runs[^(trail + 1)], clues, clues.Count - 1 - trail)) trail++;
+            while (trail < runs.Count && isMatchComplete(runs[^(trail + 1)], clues, clues.Count - 1 - trail))
+                trail++;
             var lastClue = clues.Count - 1 - trail;
-            if (lead + trail == 0 || lead >= lastClue) return;
+            if (lead + trail == 0 || lead >= lastClue)
+                return;
 
             var start = lead == 0 ? 0 : runs[lead - 1].End + (clues[lead].color == runs[lead - 1].color ? 1 : 0);
             var end = trail == 0 ? pixels.Count : runs[^trail].start - (clues[lastClue].color == runs[^trail].color ? 1 : 0);
-            if (start >= end) return;
+            if (start >= end)
+                return;
 
             var inner = Find(pixels.GetRange(start, end - start), values.GetRange(lead, lastClue - lead + 1));
             for (var index = 0; index < inner.Count; index++)
             {
                 var candidates = inner[index].possibilities;
-                for (var position = 0; position < candidates.Count; position++) candidates[position] += lead;
+                for (var position = 0; position < candidates.Count; position++)
+                    candidates[position] += lead;
                 runs[lead + index].possibilities = candidates;
             }
         }
@@ -322,11 +372,13 @@ public static partial class Solver
             for (var index = 0; index < runs.Count; index++)
             {
                 var run = runs[index];
-                if (run.possibilities.Count < 2) continue;
+                if (run.possibilities.Count < 2)
+                    continue;
                 var lowest = int.MaxValue;
                 for (var later = index + 1; later < runs.Count; later++)
                 {
-                    if (runs[later].Pinned) lowest = Math.Min(lowest, runs[later].possibilities[0]);
+                    if (runs[later].Pinned)
+                        lowest = Math.Min(lowest, runs[later].possibilities[0]);
                 }
                 changed |= KeepCandidates(run, 0, lowest);
             }
@@ -338,7 +390,8 @@ public static partial class Solver
             var changed = false;
             for (var position = run.possibilities.Count - 1; position >= 0; position--)
             {
-                if (run.possibilities[position] >= lowest && run.possibilities[position] <= highest) continue;
+                if (run.possibilities[position] >= lowest && run.possibilities[position] <= highest)
+                    continue;
                 run.possibilities.RemoveAt(position);
                 changed = true;
             }
@@ -351,7 +404,8 @@ public static partial class Solver
             run.matched = clue.index;
             run.value = clue.value;
             clue.match = run;
-            if (run.number == clue.value) run.strike = clue.struck = true;
+            if (run.number == clue.value)
+                run.strike = clue.struck = true;
             return true;
         }
 
@@ -360,14 +414,17 @@ public static partial class Solver
             var changed = false;
             foreach (var run in runs)
             {
-                if (run.possibilities.Count < 2) continue;
+                if (run.possibilities.Count < 2)
+                    continue;
                 for (var position = 0; position < run.possibilities.Count; position++)
                 {
-                    if (!clues[run.possibilities[position]].struck) continue;
+                    if (!clues[run.possibilities[position]].struck)
+                        continue;
                     run.possibilities.RemoveAt(position);
                     changed = true;
                 }
-                if (run.Pinned) changed = Link(run, clues);
+                if (run.Pinned)
+                    changed = Link(run, clues);
             }
             return changed;
         }
@@ -379,16 +436,20 @@ public static partial class Solver
             for (var index = 0; index < runs.Count; index++)
             {
                 var run = runs[index];
-                if (run.matched == -1 || !run.Pinned) continue;
+                if (run.matched == -1 || !run.Pinned)
+                    continue;
                 for (var other = 0; other < runs.Count; other++)
                 {
                     // Check the earlier runs from the nearest to the first, then the later ones in order.
                     var beside = runs[other < index ? index - 1 - other : other];
-                    if (beside.matched != -1 || beside.possibilities.Count < 2) continue;
+                    if (beside.matched != -1 || beside.possibilities.Count < 2)
+                        continue;
                     var own = Math.Abs(run.start - beside.start) + 1 <= run.value ? 0 : 1;
-                    if (!(other < index ? KeepCandidates(beside, 0, run.matched - own) : KeepCandidates(beside, run.matched + own, int.MaxValue))) continue;
+                    if (!(other < index ? KeepCandidates(beside, 0, run.matched - own) : KeepCandidates(beside, run.matched + own, int.MaxValue)))
+                        continue;
                     changed = true;
-                    if (beside.Pinned) Link(beside, clues);
+                    if (beside.Pinned)
+                        Link(beside, clues);
                 }
             }
             return changed;
@@ -397,7 +458,8 @@ public static partial class Solver
         /// <summary>If there are as many runs as clues, and each has the right colour and length, links every run to its clue.</summary>
         private static bool IsOneToOne(List<PCmatch> runs, List<PCval> clues)
         {
-            if (runs.Count != clues.Count) return false;
+            if (runs.Count != clues.Count)
+                return false;
             var fits = true;
             for (var index = 0; index < runs.Count; index++)
             {
@@ -410,8 +472,10 @@ public static partial class Solver
                 }
                 fits &= run.number == clues[index].value && run.possibilities.Contains(index);
             }
-            if (!fits) return false;
-            if (runs.TrueForAll(run => run.matched != -1)) return true;
+            if (!fits)
+                return false;
+            if (runs.TrueForAll(run => run.matched != -1))
+                return true;
 
             for (var index = 0; index < runs.Count; index++)
             {
@@ -429,7 +493,8 @@ public static partial class Solver
                 var run = runs[index];
                 for (var later = index + 1; later < runs.Count && run.matched != -1; later++)
                 {
-                    if (runs[later].matched == -1 || runs[later].matched >= run.matched) continue;
+                    if (runs[later].matched == -1 || runs[later].matched >= run.matched)
+                        continue;
                     run.strike = clues[run.matched].struck = false;
                     runs[later].strike = clues[runs[later].matched].struck = false;
                 }

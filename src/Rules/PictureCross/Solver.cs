@@ -11,14 +11,24 @@ public static partial class Solver
         for (var index = 0; index < Values.Count; index++)
         {
             var clue = Values[index];
-            clues.Add(new PCval { index = index, value = clue.value, color = clue.color, earliestStart = position });
+            clues.Add(
+                new PCval
+                {
+                    index = index,
+                    value = clue.value,
+                    color = clue.color,
+                    earliestStart = position,
+                }
+            );
             position += clue.value;
-            if (index + 1 < Values.Count && Values[index + 1].color == clue.color) position++;
+            if (index + 1 < Values.Count && Values[index + 1].color == clue.color)
+                position++;
         }
         var end = endPixel;
         for (var index = clues.Count - 1; index >= 0; index--)
         {
-            if (index + 1 < clues.Count && clues[index + 1].color == clues[index].color) end--;
+            if (index + 1 < clues.Count && clues[index + 1].color == clues[index].color)
+                end--;
             end -= clues[index].value;
             clues[index].latestStart = end;
         }

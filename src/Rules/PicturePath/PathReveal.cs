@@ -4,5 +4,11 @@ namespace Gridwise.Rules.PicturePath;
 public static class PathReveal
 {
     /// <summary>The maximum length of a revealed path.</summary>
-    public static int Longest(PuzzleDifficulty difficulty) => difficulty switch { PuzzleDifficulty.Easy => 4, PuzzleDifficulty.Medium => 3, _ => 0 };
+    public static int Longest(PuzzleDifficulty difficulty) =>
+        difficulty switch
+        {
+            PuzzleDifficulty.Easy => 4,
+            PuzzleDifficulty.Medium => 3,
+            _ => 0,
+        };
 }

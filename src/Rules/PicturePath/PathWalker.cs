@@ -17,11 +17,17 @@ public sealed class PathWalker(int width, int height)
         bool Step(int cell, int at)
         {
             way[at] = cell;
-            if (at == length - 1) return !isEnd(cell) || found(way.AsSpan(0, length));
-            if (at > 0 && !isFree(cell)) return true;
+            if (at == length - 1)
+                return !isEnd(cell) || found(way.AsSpan(0, length));
+            if (at > 0 && !isFree(cell))
+                return true;
             onWay[cell] = true;
             var column = cell % width;
-            var goesOn = (column + 1 == width || Next(cell + 1)) && (column == 0 || Next(cell - 1)) && (cell + width >= width * height || Next(cell + width)) && (cell < width || Next(cell - width));
+            var goesOn =
+                (column + 1 == width || Next(cell + 1))
+                && (column == 0 || Next(cell - 1))
+                && (cell + width >= width * height || Next(cell + width))
+                && (cell < width || Next(cell - width));
             onWay[cell] = false;
             return goesOn;
 

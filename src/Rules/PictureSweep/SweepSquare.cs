@@ -13,7 +13,8 @@ public readonly record struct SweepSquare(IReadOnlyList<int> Cells, int Filled, 
         var cells = new List<int>(9);
         var (row, column) = (cell / width, cell % width);
         for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, height - 1); y++)
-            for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, width - 1); x++) cells.Add(y * width + x);
+        for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, width - 1); x++)
+            cells.Add(y * width + x);
         return new(cells, cells.Count(isFilled), cells.Count(isCrossed));
     }
 

@@ -3,7 +3,8 @@ namespace Gridwise.Rules.Slides;
 /// <summary>Reads and writes the stored quotation: its author, the letters above each column, which the player slides into the grid, and the quotation row by row.</summary>
 public static class QuoteSlideContent
 {
-    public const int Columns = 15, MostRows = 6;
+    public const int Columns = 15;
+    public const int MostRows = 6;
 
     private const char NoLetter = ' ';
 
@@ -25,11 +26,14 @@ public static class QuoteSlideContent
         {
             var count = 0;
             foreach (var row in rows)
-                if (char.IsAsciiLetterUpper(row[column])) letters[count++] = row[column];
+                if (char.IsAsciiLetterUpper(row[column]))
+                    letters[count++] = row[column];
             letters[..count].Sort();
-            for (var place = 0; place < count; place++) waiting[place * (width + 1) + column] = letters[place];
+            for (var place = 0; place < count; place++)
+                waiting[place * (width + 1) + column] = letters[place];
         }
-        for (var place = 1; place <= rows.Count; place++) waiting[place * (width + 1) - 1] = '\n';
+        for (var place = 1; place <= rows.Count; place++)
+            waiting[place * (width + 1) - 1] = '\n';
         return $"{author}\n{waiting.AsSpan()}{string.Join('\n', rows)}";
     }
 
@@ -38,14 +42,21 @@ public static class QuoteSlideContent
     {
         var lines = (text ?? "").Replace("\r", "").Split('\n');
         (author, grid) = (lines[0], SlideGrid.Empty);
-        if (width is < 1 or > Columns || height is < 1 or > MostRows || lines.Length < 1 + 2 * height || lines.Skip(1).Take(2 * height).Any(line => line.Length > width)) return false;
+        if (
+            width is < 1 or > Columns
+            || height is < 1 or > MostRows
+            || lines.Length < 1 + 2 * height
+            || lines.Skip(1).Take(2 * height).Any(line => line.Length > width)
+        )
+            return false;
 
         var solution = string.Concat(lines.Skip(1 + height).Take(height).Select(line => line.PadRight(width, SlideGrid.Blank))).ToUpperInvariant();
         var letters = new WaitingLetter[width * MostRows];
         for (var place = 0; place < height; place++)
         {
             foreach (var (column, letter) in lines[1 + place].Index())
-                if (char.IsAsciiLetter(letter)) letters[NumberOf(place, column, width)] = new(char.ToUpperInvariant(letter), column);
+                if (char.IsAsciiLetter(letter))
+                    letters[NumberOf(place, column, width)] = new(char.ToUpperInvariant(letter), column);
         }
         grid = new(width, height, solution, letters);
         return !solution.Any(char.IsControl) && grid.IsSound();

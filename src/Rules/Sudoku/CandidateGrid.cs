@@ -5,16 +5,22 @@ namespace Gridwise.Rules.Sudoku;
 /// <summary>Solves a Sudoku by logic, without guessing. It stores the possible digits of each cell, and removes those that are ruled out. It can be reused for many boards, as the press solves thousands.</summary>
 public sealed class CandidateGrid
 {
-    private readonly int side, cells;
+    private readonly int side;
+    private readonly int cells;
     private readonly ushort allDigits;
-    private readonly byte[] neighbours, houses, housesOf;
+    private readonly byte[] neighbours;
+    private readonly byte[] houses;
+    private readonly byte[] housesOf;
     private readonly Crossing[] crossings;
     private readonly int neighbourCount;
 
-    private readonly ushort[] marks, houseDone;
+    private readonly ushort[] marks;
+    private readonly ushort[] houseDone;
     private readonly bool[] settled;
     private readonly byte[] waiting;
-    private int waitingCount, settledCount, open;
+    private int waitingCount;
+    private int settledCount;
+    private int open;
     private bool broken;
 
     public CandidateGrid(SudokuShape shape)
@@ -58,9 +64,11 @@ public sealed class CandidateGrid
         for (var cell = 0; cell < cells; cell++)
         {
             var digit = given[cell];
-            if (digit == 0) continue;
+            if (digit == 0)
+                continue;
             var bit = (ushort)(1 << (digit - 1));
-            for (var i = 0; i < 3; i++) houseDone[housesOf[3 * cell + i]] |= bit;
+            for (var i = 0; i < 3; i++)
+                houseDone[housesOf[3 * cell + i]] |= bit;
         }
         for (var cell = 0; cell < cells; cell++)
         {
@@ -82,9 +90,12 @@ public sealed class CandidateGrid
     private void Narrow(int cell, ushort left)
     {
         marks[cell] = left;
-        if ((left & (left - 1)) != 0) return;
-        if (left == 0) broken = true;
-        else waiting[waitingCount++] = (byte)cell;
+        if ((left & (left - 1)) != 0)
+            return;
+        if (left == 0)
+            broken = true;
+        else
+            waiting[waitingCount++] = (byte)cell;
     }
 
     /// <summary>Removes all other digits from a cell. True if that changes anything.</summary>
@@ -92,7 +103,8 @@ public sealed class CandidateGrid
     public bool Keep(int cell, int digits)
     {
         var left = marks[cell] & digits;
-        if (left == marks[cell]) return false;
+        if (left == marks[cell])
+            return false;
         Narrow(cell, (ushort)left);
         return true;
     }
@@ -109,10 +121,14 @@ public sealed class CandidateGrid
                 Settle(waitingCount);
                 Rounds++;
             }
-            if (broken) return Reasoning.Guessing;
-            if (open == 0) return needed;
-            if (RuleOut(limit) is not { } used) return Reasoning.Guessing;
-            if (used > needed) needed = used;
+            if (broken)
+                return Reasoning.Guessing;
+            if (open == 0)
+                return needed;
+            if (RuleOut(limit) is not { } used)
+                return Reasoning.Guessing;
+            if (used > needed)
+                needed = used;
         }
     }
 
@@ -125,19 +141,20 @@ public sealed class CandidateGrid
             do
             {
                 Settle();
-                if (broken) return false;
-                if (settled[cell] && settled[other]) return true;
-            }
-            while (FindHiddenSingles());
-        }
-        while (!broken && RuleOut(limit) is not null);
+                if (broken)
+                    return false;
+                if (settled[cell] && settled[other])
+                    return true;
+            } while (FindHiddenSingles());
+        } while (!broken && RuleOut(limit) is not null);
         return false;
     }
 
     /// <summary>Rules out digits with rules beyond singles, if the limit allows it. Returns the reasoning that was used; null if nothing was found.</summary>
     public Reasoning? RuleOut(Reasoning limit) =>
-        limit >= Reasoning.Pairs && (LockedDigits() || Pairs()) ? Reasoning.Pairs :
-        limit >= Reasoning.Wings && (Wings() || Rectangles()) ? Reasoning.Wings : null;
+        limit >= Reasoning.Pairs && (LockedDigits() || Pairs()) ? Reasoning.Pairs
+        : limit >= Reasoning.Wings && (Wings() || Rectangles()) ? Reasoning.Wings
+        : null;
 
     /// <summary>Fills in singles until there are none left.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -156,10 +173,12 @@ public sealed class CandidateGrid
             settled[cell] = true;
             open--;
             var bit = marks[cell];
-            for (var i = 0; i < 3; i++) houseDone[housesOf[3 * cell + i]] |= bit;
+            for (var i = 0; i < 3; i++)
+                houseDone[housesOf[3 * cell + i]] |= bit;
             foreach (var other in neighbours.AsSpan(cell * neighbourCount, neighbourCount))
             {
-                if ((marks[other] & bit) != 0) Narrow(other, (ushort)(marks[other] ^ bit));
+                if ((marks[other] & bit) != 0)
+                    Narrow(other, (ushort)(marks[other] ^ bit));
             }
         }
     }
@@ -169,8 +188,10 @@ public sealed class CandidateGrid
     {
         for (var house = 0; house < houseDone.Length; house++)
         {
-            if (houseDone[house] == allDigits) continue;
-            int once = 0, twice = 0;
+            if (houseDone[house] == allDigits)
+                continue;
+            int once = 0;
+            int twice = 0;
             var members = houses.AsSpan(house * side, side);
             foreach (var cell in members)
             {
@@ -178,15 +199,26 @@ public sealed class CandidateGrid
                 twice |= once & mark;
                 once |= mark;
             }
-            if (once != allDigits) { broken = true; return false; }
+            if (once != allDigits)
+            {
+                broken = true;
+                return false;
+            }
             var single = once & ~twice & ~houseDone[house];
-            if (single == 0) continue;
+            if (single == 0)
+                continue;
             foreach (var cell in members)
             {
                 var digit = marks[cell] & single;
-                if (digit == 0 || settled[cell]) continue;
-                if ((digit & (digit - 1)) != 0) { broken = true; return false; }
-                if (marks[cell] != digit) Narrow(cell, (ushort)digit);
+                if (digit == 0 || settled[cell])
+                    continue;
+                if ((digit & (digit - 1)) != 0)
+                {
+                    broken = true;
+                    return false;
+                }
+                if (marks[cell] != digit)
+                    Narrow(cell, (ushort)digit);
             }
         }
         return settledCount < waitingCount;
@@ -199,7 +231,9 @@ public sealed class CandidateGrid
         var found = false;
         foreach (var crossing in crossings)
         {
-            int shared = Union(crossing.Shared), line = Union(crossing.Line), block = Union(crossing.Block);
+            int shared = Union(crossing.Shared);
+            int line = Union(crossing.Line);
+            int block = Union(crossing.Block);
             found |= Remove(crossing.Line, shared & ~block & line) | Remove(crossing.Block, shared & ~line & block);
         }
         return found;
@@ -209,16 +243,19 @@ public sealed class CandidateGrid
     private int Union(byte[] group)
     {
         var union = 0;
-        foreach (var cell in group) union |= marks[cell];
+        foreach (var cell in group)
+            union |= marks[cell];
         return union;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Remove(byte[] group, int digits)
     {
-        if (digits == 0) return false;
+        if (digits == 0)
+            return false;
         var found = false;
-        foreach (var cell in group) found |= Keep(cell, ~digits);
+        foreach (var cell in group)
+            found |= Keep(cell, ~digits);
         return found;
     }
 
@@ -229,8 +266,11 @@ public sealed class CandidateGrid
         var found = false;
         for (var house = 0; house < houseDone.Length; house++)
         {
-            if (houseDone[house] == allDigits) continue;
-            int once = 0, twice = 0, more = 0;
+            if (houseDone[house] == allDigits)
+                continue;
+            int once = 0;
+            int twice = 0;
+            int more = 0;
             var members = houses.AsSpan(house * side, side);
             foreach (var cell in members)
             {
@@ -243,13 +283,16 @@ public sealed class CandidateGrid
             for (var i = 0; i < members.Length; i++)
             {
                 int first = marks[members[i]];
-                if ((first & (first - 1)) == 0 || int.PopCount(first) != 2 && int.PopCount(first & inTwoCells) < 2) continue;
+                if ((first & (first - 1)) == 0 || int.PopCount(first) != 2 && int.PopCount(first & inTwoCells) < 2)
+                    continue;
                 for (var j = i + 1; j < members.Length; j++)
                 {
                     int second = marks[members[j]];
                     var pair = first & second & inTwoCells;
-                    if (int.PopCount(pair) == 2) found |= Keep(members[i], pair) | Keep(members[j], pair);
-                    else if (first == second && int.PopCount(first) == 2) found |= RemoveFromOthers(members, first);
+                    if (int.PopCount(pair) == 2)
+                        found |= Keep(members[i], pair) | Keep(members[j], pair);
+                    else if (first == second && int.PopCount(first) == 2)
+                        found |= RemoveFromOthers(members, first);
                 }
             }
         }
@@ -261,7 +304,8 @@ public sealed class CandidateGrid
         var found = false;
         foreach (var cell in members)
         {
-            if (marks[cell] != pair) found |= Keep(cell, ~pair);
+            if (marks[cell] != pair)
+                found |= Keep(cell, ~pair);
         }
         return found;
     }
@@ -273,19 +317,24 @@ public sealed class CandidateGrid
         Span<byte> seen = stackalloc byte[neighbourCount];
         for (var pivot = 0; pivot < cells; pivot++)
         {
-            if (int.PopCount(marks[pivot]) != 2) continue;
+            if (int.PopCount(marks[pivot]) != 2)
+                continue;
             var count = 0;
             foreach (var cell in neighbours.AsSpan(pivot * neighbourCount, neighbourCount))
-                if (int.PopCount(marks[cell]) == 2) seen[count++] = cell;
+                if (int.PopCount(marks[cell]) == 2)
+                    seen[count++] = cell;
             for (var i = 0; i < count; i++)
             {
                 var one = marks[seen[i]];
-                if (int.PopCount(one) != 2 || int.PopCount(one & marks[pivot]) != 1) continue;
+                if (int.PopCount(one) != 2 || int.PopCount(one & marks[pivot]) != 1)
+                    continue;
                 for (var j = i + 1; j < count; j++)
                 {
-                    if (marks[seen[j]] != (one ^ marks[pivot])) continue;
+                    if (marks[seen[j]] != (one ^ marks[pivot]))
+                        continue;
                     foreach (var cell in neighbours.AsSpan(seen[i] * neighbourCount, neighbourCount))
-                        if (cell != pivot && SeeEachOther(cell, seen[j])) found |= Keep(cell, ~(one & marks[seen[j]]));
+                        if (cell != pivot && SeeEachOther(cell, seen[j]))
+                            found |= Keep(cell, ~(one & marks[seen[j]]));
                 }
             }
         }
@@ -293,7 +342,10 @@ public sealed class CandidateGrid
     }
 
     private bool SeeEachOther(int cell, int other) =>
-        cell != other && (housesOf[3 * cell] == housesOf[3 * other] || housesOf[3 * cell + 1] == housesOf[3 * other + 1] || housesOf[3 * cell + 2] == housesOf[3 * other + 2]);
+        cell != other
+        && (
+            housesOf[3 * cell] == housesOf[3 * other] || housesOf[3 * cell + 1] == housesOf[3 * other + 1] || housesOf[3 * cell + 2] == housesOf[3 * other + 2]
+        );
 
     /// <summary>X-wings: if a digit only fits the same two columns in two rows, it is removed from the rest of these columns, and the other way round.</summary>
     private bool Rectangles()
@@ -305,16 +357,19 @@ public sealed class CandidateGrid
             // The places of each digit in each line.
             places.Clear();
             for (var line = 0; line < side; line++)
-                for (var place = 0; place < side; place++)
-                    for (int left = marks[houses[(first + line) * side + place]] & ~houseDone[first + line]; left != 0; left &= left - 1) places[int.TrailingZeroCount(left) * side + line] |= 1 << place;
+            for (var place = 0; place < side; place++)
+            for (int left = marks[houses[(first + line) * side + place]] & ~houseDone[first + line]; left != 0; left &= left - 1)
+                places[int.TrailingZeroCount(left) * side + line] |= 1 << place;
             for (var digit = 0; digit < side; digit++)
             {
                 var lines = places.Slice(digit * side, side);
                 for (var line = 1; line < side; line++)
                 {
-                    if (int.PopCount(lines[line]) != 2) continue;
+                    if (int.PopCount(lines[line]) != 2)
+                        continue;
                     var partner = lines[..line].IndexOf(lines[line]);
-                    if (partner >= 0) found |= RemoveFromLines(first, line, partner, lines[line], 1 << digit);
+                    if (partner >= 0)
+                        found |= RemoveFromLines(first, line, partner, lines[line], 1 << digit);
                 }
             }
         }
@@ -326,9 +381,11 @@ public sealed class CandidateGrid
         var found = false;
         for (var other = 0; other < side; other++)
         {
-            if (other == line || other == partner) continue;
+            if (other == line || other == partner)
+                continue;
             for (var place = 0; place < side; place++)
-                if ((places >> place & 1) != 0) found |= Keep(houses[(first + other) * side + place], ~digit);
+                if ((places >> place & 1) != 0)
+                    found |= Keep(houses[(first + other) * side + place], ~digit);
         }
         return found;
     }

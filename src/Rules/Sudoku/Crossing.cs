@@ -4,12 +4,12 @@ namespace Gridwise.Rules.Sudoku;
 internal sealed record Crossing(byte[] Shared, byte[] Line, byte[] Block)
 {
     public static Crossing[] All(SudokuShape shape) =>
-    [
-        .. from line in shape.Houses.Take(2 * shape.Side)
-           from block in shape.Houses.Skip(2 * shape.Side)
-           where line.Intersect(block).Any()
-           select new Crossing(Bytes(line.Intersect(block)), Bytes(line.Except(block)), Bytes(block.Except(line))),
-    ];
+        [
+            .. from line in shape.Houses.Take(2 * shape.Side)
+            from block in shape.Houses.Skip(2 * shape.Side)
+            where line.Intersect(block).Any()
+            select new Crossing(Bytes(line.Intersect(block)), Bytes(line.Except(block)), Bytes(block.Except(line))),
+        ];
 
     private static byte[] Bytes(IEnumerable<int> cells) => [.. cells.Select(cell => (byte)cell)];
 }

@@ -3,7 +3,9 @@ namespace Gridwise.Rules.Sudoku;
 /// <summary>The rows, columns and blocks of a Sudoku of one size. Cells are numbered row by row.</summary>
 public sealed class SudokuShape
 {
-    private static readonly SudokuShape small = new(4, 2, 2), middle = new(6, 3, 2), large = new(9, 3, 3);
+    private static readonly SudokuShape small = new(4, 2, 2);
+    private static readonly SudokuShape middle = new(6, 3, 2);
+    private static readonly SudokuShape large = new(9, 3, 3);
 
     private SudokuShape(int side, int blockWidth, int blockHeight)
     {
@@ -19,7 +21,12 @@ public sealed class SudokuShape
             .. cells.GroupBy(ColumnOf).Select(house => house.ToArray()),
             .. cells.GroupBy(BlockOf).Select(house => house.ToArray()),
         ];
-        Neighbours = [.. cells.Select(cell => Houses.Where(house => house.Contains(cell)).SelectMany(house => house).Distinct().Where(other => other != cell).Order().ToArray())];
+        Neighbours =
+        [
+            .. cells.Select(cell =>
+                Houses.Where(house => house.Contains(cell)).SelectMany(house => house).Distinct().Where(other => other != cell).Order().ToArray()
+            ),
+        ];
         HouseCells = [.. Houses.SelectMany(house => house).Select(cell => (byte)cell)];
         NeighbourCells = [.. Neighbours.SelectMany(others => others).Select(cell => (byte)cell)];
         HousesOfCells = [.. cells.SelectMany(cell => new[] { RowOf(cell), side + ColumnOf(cell), 2 * side + BlockOf(cell) }).Select(house => (byte)house)];
@@ -60,13 +67,14 @@ public sealed class SudokuShape
 
     public static bool Exists(int side) => side is 4 or 6 or 9;
 
-    public static SudokuShape For(int side) => side switch
-    {
-        4 => small,
-        6 => middle,
-        9 => large,
-        _ => throw new ArgumentOutOfRangeException(nameof(side), side, "A Sudoku has 4, 6 or 9 cells a side."),
-    };
+    public static SudokuShape For(int side) =>
+        side switch
+        {
+            4 => small,
+            6 => middle,
+            9 => large,
+            _ => throw new ArgumentOutOfRangeException(nameof(side), side, "A Sudoku has 4, 6 or 9 cells a side."),
+        };
 
     public int RowOf(int cell) => cell / Side;
 
@@ -78,12 +86,15 @@ public sealed class SudokuShape
     /// <summary>Whether every row, column and block contains every digit.</summary>
     public bool IsSolved(ReadOnlySpan<byte> digits)
     {
-        if (digits.Length != Cells) return false;
+        if (digits.Length != Cells)
+            return false;
         foreach (var house in Houses)
         {
             var seen = 0;
-            foreach (var cell in house) seen |= 1 << (digits[cell] - 1);
-            if (seen != AllDigits) return false;
+            foreach (var cell in house)
+                seen |= 1 << (digits[cell] - 1);
+            if (seen != AllDigits)
+                return false;
         }
         return true;
     }

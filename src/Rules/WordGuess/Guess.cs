@@ -6,7 +6,8 @@ namespace Gridwise.Rules.WordGuess;
 public static class Guess
 {
     /// <summary>The minimum and maximum word length. Shorter words are too easy, and the dictionary has no longer ones.</summary>
-    public const int Shortest = 4, Longest = Lexicon.Longest;
+    public const int Shortest = 4;
+    public const int Longest = Lexicon.Longest;
 
     /// <summary>Marks the letters of a guess. Each letter of the solution is matched only once: first with a letter in the right place, then with others from the left.</summary>
     public static GuessMark[] Mark(ReadOnlySpan<char> guess, ReadOnlySpan<char> solution)
@@ -16,11 +17,14 @@ public static class Guess
         left.Clear();
         for (var place = 0; place < marks.Length; place++)
         {
-            if (guess[place] == solution[place]) marks[place] = GuessMark.Right;
-            else left[solution[place] - 'A']++;
+            if (guess[place] == solution[place])
+                marks[place] = GuessMark.Right;
+            else
+                left[solution[place] - 'A']++;
         }
         for (var place = 0; place < marks.Length; place++)
-            if (marks[place] != GuessMark.Right) marks[place] = left[guess[place] - 'A']-- > 0 ? GuessMark.Elsewhere : GuessMark.Absent;
+            if (marks[place] != GuessMark.Right)
+                marks[place] = left[guess[place] - 'A']-- > 0 ? GuessMark.Elsewhere : GuessMark.Absent;
         return marks;
     }
 

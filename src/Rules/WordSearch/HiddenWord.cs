@@ -12,12 +12,15 @@ public sealed record HiddenWord(string Word, int[] Cells)
     {
         var (first, last) = (Array.IndexOf(Cells, cells[0]), Array.IndexOf(Cells, cells[^1]));
         var step = first <= last ? 1 : -1;
-        if (first < 0 || last < 0 || last - first != (cells.Count - 1) * step) return false;
+        if (first < 0 || last < 0 || last - first != (cells.Count - 1) * step)
+            return false;
         for (var place = 0; place < cells.Count; place++)
-            if (Cells[first + place * step] != cells[place]) return false;
+            if (Cells[first + place * step] != cells[place])
+                return false;
         var letters = LettersOf(Word);
         for (var place = 0; step < 0 && place < cells.Count; place++)
-            if (letters[last + place] != letters[first - place]) return false;
+            if (letters[last + place] != letters[first - place])
+                return false;
         return true;
     }
 }

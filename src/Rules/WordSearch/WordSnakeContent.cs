@@ -17,7 +17,8 @@ public static class WordSnakeContent
         for (var word = 0; word < words.Count; word++)
         {
             stored[cells + word] = step;
-            foreach (var cell in words[word].Cells) stored[cell] = step++;
+            foreach (var cell in words[word].Cells)
+                stored[cell] = step++;
         }
         return stored;
     }
@@ -26,18 +27,23 @@ public static class WordSnakeContent
     public static HiddenWord[]? Read(int width, int height, string grid, string words, byte[]? stored)
     {
         var (entries, cells) = (words.Split(','), width * height);
-        if (!WordSearchContent.IsGrid(width, height, grid) || stored is null || stored.Length < cells + entries.Length) return null;
+        if (!WordSearchContent.IsGrid(width, height, grid) || stored is null || stored.Length < cells + entries.Length)
+            return null;
         var cellOf = new Dictionary<int, int>();
         for (var cell = cells - 1; cell >= 0; cell--)
-            if (grid[cell] != Blank) cellOf[stored[cell]] = cell;
+            if (grid[cell] != Blank)
+                cellOf[stored[cell]] = cell;
         var read = new List<HiddenWord>();
         foreach (var (place, entry) in entries.Index())
         {
-            if (entry.Length > 0 && entry.All(static sign => sign == Blank)) continue;
+            if (entry.Length > 0 && entry.All(static sign => sign == Blank))
+                continue;
             var steps = Enumerable.Range(stored[cells + place], HiddenWord.LettersOf(entry).Length).ToArray();
-            if (steps.Length < 2 || !steps.All(cellOf.ContainsKey)) return null;
+            if (steps.Length < 2 || !steps.All(cellOf.ContainsKey))
+                return null;
             int[] way = [.. steps.Select(step => cellOf[step])];
-            if (way.Zip(way.Skip(1)).Any(step => Math.Abs(step.First % width - step.Second % width) + Math.Abs(step.First / width - step.Second / width) != 1)) return null;
+            if (way.Zip(way.Skip(1)).Any(step => Math.Abs(step.First % width - step.Second % width) + Math.Abs(step.First / width - step.Second / width) != 1))
+                return null;
             read.Add(new(entry, way));
         }
         var ways = read.SelectMany(static word => word.Cells).ToArray();

@@ -17,13 +17,18 @@ public sealed class LetterStack
 
     /// <summary>Reads the stored format: a byte per cell, row by row from the bottom, 0 for an empty one.</summary>
     public static LetterStack Read(byte[] cells, int width) =>
-        new(Enumerable.Range(0, width).Select(x => string.Concat(cells.Where((cell, place) => place % width == x && cell != 0).Select(static cell => (char)cell))));
+        new(
+            Enumerable
+                .Range(0, width)
+                .Select(x => string.Concat(cells.Where((cell, place) => place % width == x && cell != 0).Select(static cell => (char)cell)))
+        );
 
     public byte[] Write(int width, int height)
     {
         var cells = new byte[width * height];
         for (var x = 0; x < columns.Length; x++)
-            for (var y = 0; y < columns[x].Length; y++) cells[y * width + x] = (byte)columns[x][y];
+        for (var y = 0; y < columns[x].Length; y++)
+            cells[y * width + x] = (byte)columns[x][y];
         return cells;
     }
 
@@ -33,9 +38,15 @@ public sealed class LetterStack
     /// <summary>Uncovers this many letters, column by column from the left, each from bottom to top.</summary>
     public LetterStack Uncover(int letters, out List<(int Column, int Row)> cells)
     {
-        cells = [.. columns.SelectMany(static (column, x) => Enumerable.Range(0, column.Length).Where(y => char.IsAsciiLetterLower(column[y])).Select(y => (x, y))).Take(letters)];
+        cells =
+        [
+            .. columns
+                .SelectMany(static (column, x) => Enumerable.Range(0, column.Length).Where(y => char.IsAsciiLetterLower(column[y])).Select(y => (x, y)))
+                .Take(letters),
+        ];
         var next = Array.ConvertAll(columns, static column => column.ToCharArray());
-        foreach (var (x, y) in cells) next[x][y] = char.ToUpperInvariant(next[x][y]);
+        foreach (var (x, y) in cells)
+            next[x][y] = char.ToUpperInvariant(next[x][y]);
         return new(next.Select(static column => new string(column)));
     }
 
@@ -43,20 +54,23 @@ public sealed class LetterStack
     public IEnumerable<StackedWord> Find(string word)
     {
         for (var x = 0; x < columns.Length; x++)
-            for (var y = columns[x].IndexOf(word[0]); y >= 0; y = columns[x].IndexOf(word[0], y + 1))
-                foreach (var (stepX, stepY) in ways)
-                {
-                    var place = new StackedWord(x, y, stepX, stepY, word.Length);
-                    if (Reads(word, place)) yield return place;
-                }
+        for (var y = columns[x].IndexOf(word[0]); y >= 0; y = columns[x].IndexOf(word[0], y + 1))
+            foreach (var (stepX, stepY) in ways)
+            {
+                var place = new StackedWord(x, y, stepX, stepY, word.Length);
+                if (Reads(word, place))
+                    yield return place;
+            }
     }
 
     public LetterStack Without(StackedWord word)
     {
         var left = (string[])columns.Clone();
-        if (word.StepX == 0) left[word.Column] = left[word.Column].Remove(word.StepY > 0 ? word.Row : word.Row - word.Length + 1, word.Length);
+        if (word.StepX == 0)
+            left[word.Column] = left[word.Column].Remove(word.StepY > 0 ? word.Row : word.Row - word.Length + 1, word.Length);
         else
-            foreach (var (x, y) in word.Cells) left[x] = left[x].Remove(y, 1);
+            foreach (var (x, y) in word.Cells)
+                left[x] = left[x].Remove(y, 1);
         return new(left);
     }
 
@@ -69,16 +83,20 @@ public sealed class LetterStack
 
         bool Clears(LetterStack stack, int left)
         {
-            if (left == 0 || !known.Add($"{(char)left}{string.Join('|', stack.columns)}")) return true;
-            if (isFine?.Invoke(stack) == false) return false;
+            if (left == 0 || !known.Add($"{(char)left}{string.Join('|', stack.columns)}"))
+                return true;
+            if (isFine?.Invoke(stack) == false)
+                return false;
             var hasWay = false;
             for (var word = 0; word < words.Count; word++)
             {
-                if ((left & 1 << word) == 0) continue;
+                if ((left & 1 << word) == 0)
+                    continue;
                 foreach (var place in stack.Find(words[word]))
                 {
                     hasWay = true;
-                    if (!Clears(stack.Without(place), left & ~(1 << word))) return false;
+                    if (!Clears(stack.Without(place), left & ~(1 << word)))
+                        return false;
                 }
             }
             return hasWay;
@@ -90,7 +108,8 @@ public sealed class LetterStack
         var (x, y) = (place.Column, place.Row);
         foreach (var letter in word)
         {
-            if ((uint)x >= (uint)columns.Length || (uint)y >= (uint)columns[x].Length || columns[x][y] != letter) return false;
+            if ((uint)x >= (uint)columns.Length || (uint)y >= (uint)columns[x].Length || columns[x][y] != letter)
+                return false;
             (x, y) = (x + place.StepX, y + place.StepY);
         }
         return true;

@@ -9,14 +9,20 @@ public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, i
     /// <summary>Each found word is stored as one bit.</summary>
     private const int MostWords = 32;
 
-    private const byte Present = 1, Reserved = 0, Marker = 17;
+    private const byte Present = 1;
+    private const byte Reserved = 0;
+    private const byte Marker = 17;
     private const int Check = 1;
 
     /// <summary>The complete stack, before any word was found.</summary>
     public LetterStack Stack()
     {
         var letters = Words.SelectMany(static word => word.Cells.Zip(word.Word)).ToDictionary(static cell => cell.First, static cell => cell.Second);
-        return new(Enumerable.Range(0, Width).Select(x => string.Concat(Enumerable.Range(0, Height).Where(y => letters.ContainsKey((x, y))).Select(y => letters[(x, y)]))));
+        return new(
+            Enumerable
+                .Range(0, Width)
+                .Select(x => string.Concat(Enumerable.Range(0, Height).Where(y => letters.ContainsKey((x, y))).Select(y => letters[(x, y)])))
+        );
     }
 
     public static byte[] Write(IReadOnlyCollection<StackPuzzle> puzzles)
@@ -25,7 +31,8 @@ public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, i
         using (var writer = new BinaryWriter(data))
         {
             writer.Write((byte)puzzles.Count);
-            foreach (var puzzle in puzzles) puzzle.Write(writer);
+            foreach (var puzzle in puzzles)
+                puzzle.Write(writer);
         }
         return data.ToArray();
     }
@@ -35,7 +42,8 @@ public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, i
     {
         using var reader = new BinaryReader(new MemoryStream(data));
         var puzzles = new List<StackPuzzle>();
-        for (var left = reader.ReadByte(); left > 0; left--) puzzles.Add(Read(reader));
+        for (var left = reader.ReadByte(); left > 0; left--)
+            puzzles.Add(Read(reader));
         return puzzles;
     }
 
@@ -44,14 +52,16 @@ public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, i
         var (title, boxes, days, present) = (reader.ReadString(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte());
         reader.ReadByte();
         var (check, marker, width, height, count) = (reader.ReadInt32(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte());
-        if (present == 0 || check < Check || marker != Marker || boxes == 0 || width == 0 || height == 0 || count is 0 or > MostWords) throw new InvalidDataException($"\"{title}\" is no stack of words.");
+        if (present == 0 || check < Check || marker != Marker || boxes == 0 || width == 0 || height == 0 || count is 0 or > MostWords)
+            throw new InvalidDataException($"\"{title}\" is no stack of words.");
         var words = new (string, (int, int)[])[count];
         var taken = new HashSet<(int, int)>();
         for (var i = 0; i < count; i++)
         {
             var word = reader.ReadString().ToUpperInvariant();
             var cells = reader.ReadBytes(word.Length).Select(static place => (Column: place >> 4, Row: place & 15)).ToArray();
-            if (word.Length == 0 || cells.Length < word.Length || !cells.All(cell => cell.Column < width && cell.Row < height && taken.Add(cell))) throw new InvalidDataException($"{word} doesn't fit into \"{title}\".");
+            if (word.Length == 0 || cells.Length < word.Length || !cells.All(cell => cell.Column < width && cell.Row < height && taken.Add(cell)))
+                throw new InvalidDataException($"{word} doesn't fit into \"{title}\".");
             words[i] = (word, cells);
         }
         return new(title, boxes, days, width, height, words);
@@ -72,7 +82,8 @@ public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, i
         foreach (var (word, cells) in Words)
         {
             writer.Write(word);
-            foreach (var (column, row) in cells) writer.Write((byte)(column << 4 | row));
+            foreach (var (column, row) in cells)
+                writer.Write((byte)(column << 4 | row));
         }
     }
 }

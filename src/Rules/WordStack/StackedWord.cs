@@ -7,7 +7,8 @@ public readonly record struct StackedWord(int Column, int Row, int StepX, int St
     {
         get
         {
-            for (var i = 0; i < Length; i++) yield return (Column + i * StepX, Row + i * StepY);
+            for (var i = 0; i < Length; i++)
+                yield return (Column + i * StepX, Row + i * StepY);
         }
     }
 }

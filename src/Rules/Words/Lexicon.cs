@@ -21,7 +21,9 @@ public static class Lexicon
 
     /// <summary>All words of this length in alphabetical order.</summary>
     public static IEnumerable<string> OfLength(int length, WordRank upTo = WordRank.Rare) =>
-        length is < 0 or > Longest ? [] : upTo == WordRank.Rare ? shelves.Value.ByLength[length] : shelves.Value.ByLength[length].Where(word => shelves.Value.Ranks[word] <= upTo);
+        length is < 0 or > Longest ? []
+        : upTo == WordRank.Rare ? shelves.Value.ByLength[length]
+        : shelves.Value.ByLength[length].Where(word => shelves.Value.Ranks[word] <= upTo);
 
     /// <summary>Converts words to the dictionary's file format. For each word, there is a capital for the number of letters that it shares with the previous word (A for 0, B for 1), then the remaining letters, and a digit for its rank, except for the first rank.</summary>
     public static void Pack(IEnumerable<KeyValuePair<string, WordRank>> words, Stream file)
@@ -33,7 +35,8 @@ public static class Lexicon
             var shared = word.AsSpan().CommonPrefixLength(last);
             writer.Write((char)('A' + shared));
             writer.Write(word[shared..].ToLowerInvariant());
-            if (rank != WordRank.Everyday) writer.Write((int)rank);
+            if (rank != WordRank.Everyday)
+                writer.Write((int)rank);
             last = word;
         }
     }
@@ -46,12 +49,14 @@ public static class Lexicon
         var packed = reader.ReadToEnd();
         var ranks = new Dictionary<string, WordRank>(120_000, StringComparer.Ordinal);
         var byLength = new List<string>[Longest + 1];
-        for (var length = 0; length <= Longest; length++) byLength[length] = [];
+        for (var length = 0; length <= Longest; length++)
+            byLength[length] = [];
         Span<char> letters = stackalloc char[Longest];
-        for (var place = 0; place < packed.Length;)
+        for (var place = 0; place < packed.Length; )
         {
             var length = packed[place++] - 'A';
-            while (place < packed.Length && char.IsAsciiLetterLower(packed[place])) letters[length++] = char.ToUpperInvariant(packed[place++]);
+            while (place < packed.Length && char.IsAsciiLetterLower(packed[place]))
+                letters[length++] = char.ToUpperInvariant(packed[place++]);
             var rank = place < packed.Length && char.IsAsciiDigit(packed[place]) ? (WordRank)(packed[place++] - '0') : WordRank.Everyday;
             var word = new string(letters[..length]);
             ranks.Add(word, rank);

@@ -15,7 +15,8 @@ public static class RudeWords
 
     private static readonly Lazy<string[]> amongLetters = new(() => [.. all.Value, "NIG"]);
 
-    private static readonly Lazy<SearchValues<string>> any = new(() => SearchValues.Create(all.Value, StringComparison.Ordinal)), anyAmongLetters = new(() => SearchValues.Create(amongLetters.Value, StringComparison.Ordinal));
+    private static readonly Lazy<SearchValues<string>> any = new(() => SearchValues.Create(all.Value, StringComparison.Ordinal));
+    private static readonly Lazy<SearchValues<string>> anyAmongLetters = new(() => SearchValues.Create(amongLetters.Value, StringComparison.Ordinal));
 
     /// <summary>The words in capitals, the shortest first.</summary>
     public static IReadOnlyList<string> All => all.Value;
@@ -32,7 +33,8 @@ public static class RudeWords
     /// <summary>Like <see cref="AreAmong"/>, but reads the letters in both directions.</summary>
     public static bool AreInEither(ReadOnlySpan<char> letters)
     {
-        if (AreAmong(letters)) return true;
+        if (AreAmong(letters))
+            return true;
         Span<char> back = letters.Length <= Short ? stackalloc char[letters.Length] : new char[letters.Length];
         letters.CopyTo(back);
         back.Reverse();
@@ -47,6 +49,5 @@ public static class RudeWords
     }
 
     /// <summary>Whether an answer is a rude word, or the plural of one.</summary>
-    public static bool Contains(string word) =>
-        All.Any(rude => word.StartsWith(rude, StringComparison.Ordinal) && word[rude.Length..] is "" or "S");
+    public static bool Contains(string word) => All.Any(rude => word.StartsWith(rude, StringComparison.Ordinal) && word[rude.Length..] is "" or "S");
 }

@@ -9,7 +9,8 @@ public sealed record WordRun(bool Across, IReadOnlyList<int> Cells)
     public int PlaceOf(int cell)
     {
         for (var place = 0; place < Cells.Count; place++)
-            if (Cells[place] == cell) return place;
+            if (Cells[place] == cell)
+                return place;
         return -1;
     }
 
@@ -22,11 +23,14 @@ public sealed record WordRun(bool Across, IReadOnlyList<int> Cells)
             var step = across ? 1 : width;
             for (var start = 0; start < width * height; start++)
             {
-                if (!isLetter(start) || (across ? start % width > 0 : start >= width) && isLetter(start - step)) continue;
+                if (!isLetter(start) || (across ? start % width > 0 : start >= width) && isLetter(start - step))
+                    continue;
                 var length = 1;
                 var room = across ? width - start % width : height - start / width;
-                while (length < room && isLetter(start + length * step)) length++;
-                if (length > 1) runs.Add(new(across, [.. Enumerable.Range(0, length).Select(place => start + place * step)]));
+                while (length < room && isLetter(start + length * step))
+                    length++;
+                if (length > 1)
+                    runs.Add(new(across, [.. Enumerable.Range(0, length).Select(place => start + place * step)]));
             }
         }
         return runs;

@@ -12,7 +12,13 @@ internal static class AccountEndpoints
         // These endpoints need no strict rate limit, as calling them often neither reveals nor fills anything.
         var free = routes.MapGroup("/accounts");
         free.MapGet("/offers", async (string? device, string? nonce, PlayerAccounts players) =>
-            new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher, device is null || nonce is null ? null : await players.Prove(device, nonce)));
+            new Offers(
+                [.. Providers.Offered(settings)],
+                settings.SendsMail,
+                settings.Publisher,
+                device is null || nonce is null ? null : await players.Prove(device, nonce)
+            )
+        );
         free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.Renew(refresh.Token, refresh.IsCopy));
         free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
         free.MapPost("/ended", async (Numbers numbers, PlayerAccounts players) => await players.Ended(numbers.Accounts));
@@ -31,7 +37,9 @@ internal static class AccountEndpoints
 
         var own = free.MapGroup("/me").RequireAuthorization();
         own.MapGet("", async (Caller caller) => PlayerAccounts.ToAccount(await caller.Player()));
-        own.MapPost("/delete", async (DeletionRequest farewell, Caller caller, PlayerAccounts players) => await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn));
+        own.MapPost("/delete", async (DeletionRequest farewell, Caller caller, PlayerAccounts players) =>
+            await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn)
+        );
 
         MapPages(accounts);
         BrowserSignIn.Map(accounts);
@@ -40,10 +48,17 @@ internal static class AccountEndpoints
     /// <summary>Maps the pages that the links in e-mails lead to.</summary>
     private static void MapPages(IEndpointRouteBuilder accounts)
     {
-        accounts.MapGet("/confirm", async (string account, string token, PlayerAccounts players) => AccountPages.Confirmed(await players.Confirm(account, token)));
+        accounts.MapGet("/confirm", async (string account, string token, PlayerAccounts players) =>
+            AccountPages.Confirmed(await players.Confirm(account, token))
+        );
         accounts.MapGet("/password", (string account, string token) => AccountPages.AskPassword(account, token, null));
-        accounts.MapPost("/password", async ([FromForm] string account, [FromForm] string token, [FromForm] string password, PlayerAccounts players) =>
-            await players.ResetPassword(account, token, password) is { } problem ? AccountPages.AskPassword(account, token, problem) : AccountPages.PasswordChanged()).DisableAntiforgery();
+        accounts
+            .MapPost("/password", async ([FromForm] string account, [FromForm] string token, [FromForm] string password, PlayerAccounts players) =>
+                await players.ResetPassword(account, token, password) is { } problem
+                    ? AccountPages.AskPassword(account, token, problem)
+                    : AccountPages.PasswordChanged()
+            )
+            .DisableAntiforgery();
     }
 }
 

@@ -13,9 +13,14 @@ namespace Gridwise.Server.Accounts;
 /// <summary>Signs a player in with another service. At the end, the browser sends a code to the game on the same computer. The code only works once, and only for the game that has started the sign-in.</summary>
 internal static class BrowserSignIn
 {
-    private const string Port = "port", Nonce = "nonce", Known = "known";
+    private const string Port = "port";
+    private const string Nonce = "nonce";
+    private const string Known = "known";
 
-    private const int HashLength = 64, CodeBytes = 32, FirstPort = 1024, LastPort = 65535;
+    private const int HashLength = 64;
+    private const int CodeBytes = 32;
+    private const int FirstPort = 1024;
+    private const int LastPort = 65535;
 
     private static readonly TimeSpan CodeLifetime = TimeSpan.FromMinutes(5);
 
@@ -24,10 +29,29 @@ internal static class BrowserSignIn
         accounts.MapGet("/browser/done", static () => AccountPages.SignedIn());
         accounts.MapGet("/browser/{provider}", (string provider, int port, string nonce, bool? known, ServerSettings settings) =>
         {
-            if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new RefusedException("InvalidSignIn");
-            return Results.Challenge(new AuthenticationProperties { Items = { [Port] = $"{port}", [Nonce] = nonce, [Known] = $"{known}" } }, [provider]);
+            if (
+                !Providers.Offered(settings).Contains(provider)
+                || port is < FirstPort or > LastPort
+                || nonce.Length != HashLength
+                || !nonce.All(char.IsAsciiHexDigitLower)
+            )
+                throw new RefusedException("InvalidSignIn");
+            return Results.Challenge(
+                new AuthenticationProperties
+                {
+                    Items =
+                    {
+                        [Port] = $"{port}",
+                        [Nonce] = nonce,
+                        [Known] = $"{known}",
+                    },
+                },
+                [provider]
+            );
         });
-        accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await RedeemCode(code, magazine, time)));
+        accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) =>
+            await signIns.Open(await RedeemCode(code, magazine, time))
+        );
     }
 
     /// <summary>Called when the service has identified the player.</summary>
@@ -35,7 +59,11 @@ internal static class BrowserSignIn
     {
         var (services, who) = (context.HttpContext.RequestServices, context.Principal!);
         var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new RefusedException("InvalidSignIn");
-        var (accounts, login, properties) = (services.GetRequiredService<PlayerAccounts>(), new UserLoginInfo(context.Scheme.Name, id, null), context.Properties!);
+        var (accounts, login, properties) = (
+            services.GetRequiredService<PlayerAccounts>(),
+            new UserLoginInfo(context.Scheme.Name, id, null),
+            context.Properties!
+        );
         var player = await accounts.Find(login);
         // The player was asked to confirm his existing account. If this login belongs to none, refuse it, and don't create a new account.
         if (player is null && properties.GetString(Known) == bool.TrueString)
@@ -55,7 +83,9 @@ internal static class BrowserSignIn
         }
         var code = WebEncoders.Base64UrlEncode(RandomNumberGenerator.GetBytes(CodeBytes));
         var (mark, ends) = (Mark(code, properties.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLifetime);
-        await services.GetRequiredService<Magazine>().Players.Where(one => one.Id == player.Id)
+        await services
+            .GetRequiredService<Magazine>()
+            .Players.Where(one => one.Id == player.Id)
             .ExecuteUpdateAsync(set => set.SetProperty(static one => one.BrowserCode, mark).SetProperty(static one => one.BrowserCodeEnds, ends));
         GoHome(context, properties, "code=" + code);
     }
@@ -63,7 +93,8 @@ internal static class BrowserSignIn
     /// <summary>Called when the player or the service has cancelled the sign-in.</summary>
     public static Task Failed(RemoteFailureContext context)
     {
-        if (context.Properties?.Items.ContainsKey(Port) == true) GoHome(context, context.Properties, "refused=1");
+        if (context.Properties?.Items.ContainsKey(Port) == true)
+            GoHome(context, context.Properties, "refused=1");
         else
         {
             context.Response.StatusCode = StatusCodes.Status400BadRequest;
@@ -83,7 +114,9 @@ internal static class BrowserSignIn
         var (mark, now) = (Mark(code.Value, Hash(code.Nonce)), time.GetUtcNow().UtcDateTime);
         var player = await magazine.Players.AsNoTracking().SingleOrDefaultAsync(one => one.BrowserCode == mark && one.BrowserCodeEnds > now);
         // If two requests use the same code at the same time, only one of them clears it.
-        var taken = await magazine.Players.Where(one => one.BrowserCode == mark).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.BrowserCode, (string?)null));
+        var taken = await magazine
+            .Players.Where(one => one.BrowserCode == mark)
+            .ExecuteUpdateAsync(static set => set.SetProperty(static one => one.BrowserCode, (string?)null));
         return player is not null && taken == 1 ? player : throw new RefusedException("InvalidSignIn", StatusCodes.Status403Forbidden);
     }
 

@@ -11,39 +11,69 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, creates and deletes players' accounts.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQueue hashing, WriteQueue writing, SignInThrottle throttle, DiskReserve disk, Magazine magazine, ServerSettings settings, IConfiguration host, TimeProvider time)
+internal sealed class PlayerAccounts(
+    UserManager<Player> players,
+    PasswordHashQueue hashing,
+    WriteQueue writing,
+    SignInThrottle throttle,
+    DiskReserve disk,
+    Magazine magazine,
+    ServerSettings settings,
+    IConfiguration host,
+    TimeProvider time
+)
 {
-    private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
+    private const int LongestAddress = 200;
+    private const int ShortestKey = 16;
+    private const int LongestKey = 100;
+    private const int MostNumbers = 1000;
 
     /// <summary>The time after signing in during which an account can be deleted without entering its password.</summary>
     private static readonly TimeSpan RecentSignIn = TimeSpan.FromMinutes(5);
 
-    public static Account ToAccount(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
+    public static Account ToAccount(Player player) =>
+        new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
 
     /// <summary>Finds the account of a computer. The first call creates it, and later ones have to send the same secret.</summary>
     public async Task<Player> FindDevice(DeviceKey device)
     {
-        if (device.Secret.Length is < ShortestKey or > LongestKey) throw new RefusedException("InvalidDevice");
+        if (device.Secret.Length is < ShortestKey or > LongestKey)
+            throw new RefusedException("InvalidDevice");
         var name = NameOf(device.Id);
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
         var player = await players.FindByNameAsync(name) ?? await hashing.Run(() => MakeDevice(name, key));
-        return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new RefusedException("WrongSecret", StatusCodes.Status403Forbidden);
+        return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key)
+            ? player
+            : throw new RefusedException("WrongSecret", StatusCodes.Status403Forbidden);
     }
 
     /// <summary>Proves to a computer that this server knows its secret, for each address that belongs to the server. Empty if the computer is unknown.</summary>
     public async Task<IReadOnlyList<string>> Prove(string device, string nonce)
     {
-        if (nonce.Length != ServerProof.NonceLength) throw new RefusedException("InvalidDevice");
-        return await players.FindByNameAsync(NameOf(device)) is { DeviceKey: { } key } ? [.. MagazineServer.Identities(settings, host).Select(address => ServerProof.Of(key, nonce, address))] : [];
+        if (nonce.Length != ServerProof.NonceLength)
+            throw new RefusedException("InvalidDevice");
+        return await players.FindByNameAsync(NameOf(device)) is { DeviceKey: { } key }
+            ? [.. MagazineServer.Identities(settings, host).Select(address => ServerProof.Of(key, nonce, address))]
+            : [];
     }
 
     public async Task<Player> Register(Registration wanted)
     {
         var name = wanted.Name.Trim();
-        if (!IsAddress(wanted.Email)) throw new RefusedException("InvalidEmail");
-        if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl)) throw new RefusedException("InvalidName");
-        if (disk.IsReached) throw RefusedException.TryAgain;
-        var player = new Player { UserName = wanted.Email, Email = wanted.Email, Name = name, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
+        if (!IsAddress(wanted.Email))
+            throw new RefusedException("InvalidEmail");
+        if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl))
+            throw new RefusedException("InvalidName");
+        if (disk.IsReached)
+            throw RefusedException.TryAgain;
+        var player = new Player
+        {
+            UserName = wanted.Email,
+            Email = wanted.Email,
+            Name = name,
+            Seen = time.GetUtcNow().UtcDateTime,
+            Began = time.GetUtcNow().UtcTicks,
+        };
         RefusedException.Unless(await hashing.Run(() => players.CreateAsync(player, wanted.Password)));
         return player;
     }
@@ -52,9 +82,12 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     public async Task<Player> Find(Login login)
     {
         var player = IsAddress(login.Email) ? await players.FindByNameAsync(login.Email) : null;
-        if (player is null) throw new RefusedException("WrongPassword", StatusCodes.Status403Forbidden);
-        if (await throttle.CountAttempt(player.Id) is not { } left) throw new RefusedException("LockedOut", StatusCodes.Status403Forbidden);
-        if (!await hashing.Run(() => players.CheckPasswordAsync(player, login.Password))) throw new RefusedException(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
+        if (player is null)
+            throw new RefusedException("WrongPassword", StatusCodes.Status403Forbidden);
+        if (await throttle.CountAttempt(player.Id) is not { } left)
+            throw new RefusedException("LockedOut", StatusCodes.Status403Forbidden);
+        if (!await hashing.Run(() => players.CheckPasswordAsync(player, login.Password)))
+            throw new RefusedException(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
         await throttle.RecordSuccess(player.Id);
         return player;
     }
@@ -65,7 +98,8 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     /// <summary>Creates an account and its link to the other service in a single transaction. With only one of them, the player could never sign in.</summary>
     public async Task<Player> Make(UserLoginInfo login, string? email, string? name)
     {
-        if (disk.IsReached) throw RefusedException.TryAgain;
+        if (disk.IsReached)
+            throw RefusedException.TryAgain;
         var wanted = new Player
         {
             UserName = $"{login.LoginProvider} {login.ProviderKey}",
@@ -79,7 +113,8 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
         await using var change = await magazine.Database.BeginTransactionAsync();
         // Reuse an account without a link, which earlier versions of the server could leave behind if they were killed.
         var player = await players.FindByNameAsync(wanted.UserName) is { } half && half.UserName == wanted.UserName ? half : wanted;
-        if (player == wanted) RefusedException.Unless(await players.CreateAsync(player));
+        if (player == wanted)
+            RefusedException.Unless(await players.CreateAsync(player));
         RefusedException.Unless(await players.AddLoginAsync(player, login));
         await change.CommitAsync();
         return player;
@@ -95,14 +130,22 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     public async Task<IEnumerable<string>> Ended(string[] accounts)
     {
         string[] ways = [Account.Mail, Account.Device, .. Providers.Offered(settings)];
-        if (accounts.Length > MostNumbers || !accounts.All(static account => Guid.TryParse(account, out _))) throw new RefusedException("InvalidNumbers");
-        return accounts.Except(await magazine.Players.Where(player => accounts.Contains(player.Id) && ways.Contains(player.Provider)).Select(static player => player.Id).ToListAsync());
+        if (accounts.Length > MostNumbers || !accounts.All(static account => Guid.TryParse(account, out _)))
+            throw new RefusedException("InvalidNumbers");
+        return accounts.Except(
+            await magazine
+                .Players.Where(player => accounts.Contains(player.Id) && ways.Contains(player.Provider))
+                .Select(static player => player.Id)
+                .ToListAsync()
+        );
     }
 
     public async Task Delete(Player player, string? password, DateTimeOffset signedIn)
     {
-        if (password is not null) await Find(new Login(player.UserName!, password));
-        else if (time.GetUtcNow() - signedIn > RecentSignIn) throw new RefusedException("PasswordNeeded", StatusCodes.Status403Forbidden);
+        if (password is not null)
+            await Find(new Login(player.UserName!, password));
+        else if (time.GetUtcNow() - signedIn > RecentSignIn)
+            throw new RefusedException("PasswordNeeded", StatusCodes.Status403Forbidden);
         RefusedException.Unless(await players.DeleteAsync(player));
     }
 
@@ -112,9 +155,11 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     /// <summary>Sets a new password. Returns the error code of an invalid link or password, or null if it succeeded.</summary>
     public async Task<string?> ResetPassword(string account, string token, string password)
     {
-        if (await players.FindByIdAsync(account) is not { } player) return "InvalidToken";
+        if (await players.FindByIdAsync(account) is not { } player)
+            return "InvalidToken";
         var answer = await hashing.Run(() => players.ResetPasswordAsync(player, token, password));
-        if (!answer.Succeeded) return answer.Errors.First().Code;
+        if (!answer.Succeeded)
+            return answer.Errors.First().Code;
         // The player received the link by e-mail, which confirms his address. Also unlock the account, as the wrong passwords may have been a stranger's.
         player.EmailConfirmed = true;
         RefusedException.Unless(await players.UpdateAsync(player));
@@ -124,16 +169,27 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
 
     /// <summary>The user name of a computer. E-mail addresses contain no spaces, so nobody can register with it.</summary>
     private static string NameOf(string device) =>
-        device.Length is >= ShortestKey and <= LongestKey && device.All(char.IsAsciiLetterOrDigit) ? $"device {device}" : throw new RefusedException("InvalidDevice");
+        device.Length is >= ShortestKey and <= LongestKey && device.All(char.IsAsciiLetterOrDigit)
+            ? $"device {device}"
+            : throw new RefusedException("InvalidDevice");
 
     private async Task<Player> MakeDevice(string name, byte[] key)
     {
-        if (disk.IsReached) throw RefusedException.TryAgain;
-        var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
+        if (disk.IsReached)
+            throw RefusedException.TryAgain;
+        var player = new Player
+        {
+            UserName = name,
+            Provider = Account.Device,
+            DeviceKey = key,
+            Seen = time.GetUtcNow().UtcDateTime,
+            Began = time.GetUtcNow().UtcTicks,
+        };
         try
         {
             using (await writing.Take(CancellationToken.None))
-                if ((await players.CreateAsync(player)).Succeeded) return player;
+                if ((await players.CreateAsync(player)).Succeeded)
+                    return player;
         }
         catch (DbUpdateException)
         {
@@ -147,8 +203,14 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     private static string Shorten(string name)
     {
         var plain = string.Concat(name.Where(static letter => !char.IsControl(letter))).Trim();
-        return plain.Length <= Player.LongestName ? plain : plain[..(char.IsHighSurrogate(plain[Player.LongestName - 1]) ? Player.LongestName - 1 : Player.LongestName)];
+        return plain.Length <= Player.LongestName
+            ? plain
+            : plain[..(char.IsHighSurrogate(plain[Player.LongestName - 1]) ? Player.LongestName - 1 : Player.LongestName)];
     }
 
-    private static bool IsAddress(string text) => text.Length <= LongestAddress && !text.Any(static letter => char.IsWhiteSpace(letter) || char.IsControl(letter)) && MailAddress.TryCreate(text, out var address) && address.Address == text;
+    private static bool IsAddress(string text) =>
+        text.Length <= LongestAddress
+        && !text.Any(static letter => char.IsWhiteSpace(letter) || char.IsControl(letter))
+        && MailAddress.TryCreate(text, out var address)
+        && address.Address == text;
 }

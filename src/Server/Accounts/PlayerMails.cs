@@ -13,25 +13,40 @@ namespace Gridwise.Server.Accounts;
 internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, ProblemLog news)
 {
     /// <summary>The maximum number of e-mails per hour to one address, and to all addresses for one purpose.</summary>
-    private const int MostAnHour = 3, MostToAll = 1_000;
+    private const int MostAnHour = 3;
+    private const int MostToAll = 1_000;
 
     /// <summary>The time limit for sending an e-mail, which is shorter than the game's, and the minimum time between two reports of errors.</summary>
-    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(15), ReportInterval = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan ReportInterval = TimeSpan.FromMinutes(10);
 
     public async Task AskForConfirmation(Player player)
     {
-        if (!settings.SendsMail) return;
+        if (!settings.SendsMail)
+            return;
         var link = Link("confirm", player, await players.GenerateEmailConfirmationTokenAsync(player));
-        await Send(player.Email!, MailPurpose.Welcome, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.");
+        await Send(
+            player.Email!,
+            MailPurpose.Welcome,
+            "Your Gridwise account",
+            $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email."
+        );
     }
 
     /// <summary>Also succeeds for unknown addresses, so that nobody can find out who has an account.</summary>
     public async Task SendPasswordReset(string email)
     {
-        if (!settings.SendsMail) throw new RefusedException("NoMail");
-        if (await players.FindByNameAsync(email) is not { Provider: Account.Mail } player) return;
+        if (!settings.SendsMail)
+            throw new RefusedException("NoMail");
+        if (await players.FindByNameAsync(email) is not { Provider: Account.Mail } player)
+            return;
         var link = Link("password", player, await players.GeneratePasswordResetTokenAsync(player));
-        await Send(player.Email!, player.EmailConfirmed ? MailPurpose.Password : MailPurpose.PasswordOfStranger, "A new password for Gridwise", $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works.");
+        await Send(
+            player.Email!,
+            player.EmailConfirmed ? MailPurpose.Password : MailPurpose.PasswordOfStranger,
+            "A new password for Gridwise",
+            $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works."
+        );
     }
 
     private string Link(string page, Player player, string token) =>
@@ -39,8 +54,13 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
 
     private async Task Send(string address, MailPurpose purpose, string subject, string words)
     {
-        if (!await MayWrite(address, purpose)) return;
-        using var message = new MimeMessage { Subject = subject, Body = new TextPart { Text = words } };
+        if (!await MayWrite(address, purpose))
+            return;
+        using var message = new MimeMessage
+        {
+            Subject = subject,
+            Body = new TextPart { Text = words },
+        };
         message.From.Add(MailboxAddress.Parse(settings.MailFrom!));
         message.To.Add(new MailboxAddress("", address));
         using var timeout = new CancellationTokenSource(SendTimeout);
@@ -61,35 +81,55 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     private static async Task Send(MimeMessage message, Uri server, CancellationToken end)
     {
         using var client = new SmtpClient();
-        var secured = server.Scheme == "smtps" ? SecureSocketOptions.SslOnConnect : server.IsLoopback ? SecureSocketOptions.StartTlsWhenAvailable : SecureSocketOptions.StartTls;
+        var secured =
+            server.Scheme == "smtps" ? SecureSocketOptions.SslOnConnect
+            : server.IsLoopback ? SecureSocketOptions.StartTlsWhenAvailable
+            : SecureSocketOptions.StartTls;
         await client.ConnectAsync(server.Host, server.Port > 0 ? server.Port : 587, secured, end);
-        if (server.UserInfo.Split(':', 2) is [var user, var password]) await client.AuthenticateAsync(Uri.UnescapeDataString(user), Uri.UnescapeDataString(password), end);
+        if (server.UserInfo.Split(':', 2) is [var user, var password])
+            await client.AuthenticateAsync(Uri.UnescapeDataString(user), Uri.UnescapeDataString(password), end);
         await client.SendAsync(message, end);
         await client.DisconnectAsync(true, end);
     }
 
     /// <summary>Removes the part after a plus sign, as mail to anna+games@example.org goes to anna@example.org.</summary>
-    private static string MailboxOf(string address) => address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
+    private static string MailboxOf(string address) =>
+        address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
 
     /// <summary>Stores the e-mail before counting, so that simultaneous requests can't exceed the limits.</summary>
     private async Task<bool> MayWrite(string address, MailPurpose purpose)
     {
         var (to, now) = (MailboxOf(players.NormalizeEmail(address)!), time.GetUtcNow().UtcDateTime);
-        var (hour, mine) = (now.AddHours(-1), new SentMail { Address = to, Sent = now, Purpose = purpose });
+        var (hour, mine) = (
+            now.AddHours(-1),
+            new SentMail
+            {
+                Address = to,
+                Sent = now,
+                Purpose = purpose,
+            }
+        );
         magazine.Mails.Add(mine);
         await magazine.SaveChangesAsync();
         var isFlooded = await magazine.Mails.CountAsync(mail => mail.Sent > hour && mail.Purpose == purpose) > MostToAll;
-        if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour) return true;
+        if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour)
+            return true;
         await magazine.Mails.Where(mail => mail.Id == mine.Id).ExecuteDeleteAsync();
-        if (!isFlooded) return false;
-        news.Warn($"{nameof(PlayerMails)} {purpose}", TimeSpan.FromHours(1), $"{MostToAll} mails {Describe(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+        if (!isFlooded)
+            return false;
+        news.Warn(
+            $"{nameof(PlayerMails)} {purpose}",
+            TimeSpan.FromHours(1),
+            $"{MostToAll} mails {Describe(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks."
+        );
         throw MailFailed;
     }
 
-    private static string Describe(MailPurpose purpose) => purpose switch
-    {
-        MailPurpose.Welcome => "that welcome newcomers",
-        MailPurpose.Password => "for new passwords",
-        _ => "for new passwords of unconfirmed addresses",
-    };
+    private static string Describe(MailPurpose purpose) =>
+        purpose switch
+        {
+            MailPurpose.Welcome => "that welcome newcomers",
+            MailPurpose.Password => "for new passwords",
+            _ => "for new passwords of unconfirmed addresses",
+        };
 }

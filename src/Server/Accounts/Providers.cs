@@ -39,8 +39,13 @@ internal static class Providers
     {
         foreach (var (name, provider) in settings.Providers)
         {
-            if (provider.ClientId.Length == 0 || provider.ClientSecret.Length == 0) throw new FormatException($"The provider {name} needs a ClientId and a ClientSecret.");
-            if (!Known.ContainsKey(name) && (provider.AuthorizationEndpoint is null || provider.TokenEndpoint is null || provider.UserInformationEndpoint is null)) throw new FormatException($"The provider {name} isn't known here, and needs its addresses.");
+            if (provider.ClientId.Length == 0 || provider.ClientSecret.Length == 0)
+                throw new FormatException($"The provider {name} needs a ClientId and a ClientSecret.");
+            if (
+                !Known.ContainsKey(name)
+                && (provider.AuthorizationEndpoint is null || provider.TokenEndpoint is null || provider.UserInformationEndpoint is null)
+            )
+                throw new FormatException($"The provider {name} isn't known here, and needs its addresses.");
             authentication.AddOAuth(name.ToLowerInvariant(), options => Set(options, name.ToLowerInvariant(), provider, Known.GetValueOrDefault(name)));
         }
     }
@@ -57,7 +62,8 @@ internal static class Providers
         options.UsePkce = true;
         // Lax is enough, as the browser returns by following a link. HTTP is allowed for trying out a server at home.
         (options.CorrelationCookie.SameSite, options.CorrelationCookie.SecurePolicy) = (SameSiteMode.Lax, CookieSecurePolicy.SameAsRequest);
-        foreach (var scope in (provider.Scope ?? known?.Scope ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)) options.Scope.Add(scope);
+        foreach (var scope in (provider.Scope ?? known?.Scope ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            options.Scope.Add(scope);
         options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "sub");
         options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "id");
         options.ClaimActions.MapJsonKey(ClaimTypes.Name, "name");

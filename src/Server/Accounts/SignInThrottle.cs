@@ -19,14 +19,19 @@ internal sealed class SignInThrottle(Magazine magazine, IHttpContextAccessor con
     public async Task<int?> CountAttempt(string account)
     {
         var place = PlaceOf(account);
-        if (!await magazine.SignInPlaces.AnyAsync(step => step.Owner == account && step.Place == place)) place = SignInPlace.Unknown;
+        if (!await magazine.SignInPlaces.AnyAsync(step => step.Owner == account && step.Place == place))
+            place = SignInPlace.Unknown;
         var now = time.GetUtcNow().UtcTicks;
-        var tries = await magazine.Database.SqlQuery<int>($"""
-            INSERT INTO "Doorsteps" ("Owner", "Place", "Tries", "Last") VALUES ({account}, {place}, 1, {now})
-            ON CONFLICT ("Owner", "Place") DO UPDATE SET "Tries" = CASE WHEN "Doorsteps"."Tries" >= {MostTries} THEN 1 ELSE "Doorsteps"."Tries" + 1 END, "Last" = excluded."Last"
-            WHERE "Doorsteps"."Tries" < {MostTries} OR "Doorsteps"."Last" <= {now - LockTime.Ticks}
-            RETURNING "Tries"
-            """).ToListAsync();
+        var tries = await magazine
+            .Database.SqlQuery<int>(
+                $"""
+                INSERT INTO "Doorsteps" ("Owner", "Place", "Tries", "Last") VALUES ({account}, {place}, 1, {now})
+                ON CONFLICT ("Owner", "Place") DO UPDATE SET "Tries" = CASE WHEN "Doorsteps"."Tries" >= {MostTries} THEN 1 ELSE "Doorsteps"."Tries" + 1 END, "Last" = excluded."Last"
+                WHERE "Doorsteps"."Tries" < {MostTries} OR "Doorsteps"."Last" <= {now - LockTime.Ticks}
+                RETURNING "Tries"
+                """
+            )
+            .ToListAsync();
         return tries is [var counted] ? MostTries - counted : null;
     }
 
@@ -34,10 +39,12 @@ internal sealed class SignInThrottle(Magazine magazine, IHttpContextAccessor con
     public async Task RecordSuccess(string account)
     {
         await magazine.SignInPlaces.Where(step => step.Owner == account && step.Place == SignInPlace.Unknown).ExecuteDeleteAsync();
-        await magazine.Database.ExecuteSqlAsync($"""
+        await magazine.Database.ExecuteSqlAsync(
+            $"""
             INSERT INTO "Doorsteps" ("Owner", "Place", "Tries", "Last") VALUES ({account}, {PlaceOf(account)}, 0, {time.GetUtcNow().UtcTicks})
             ON CONFLICT ("Owner", "Place") DO UPDATE SET "Tries" = 0, "Last" = excluded."Last"
-            """);
+            """
+        );
     }
 
     public Task Forget(string account) => magazine.SignInPlaces.Where(step => step.Owner == account).ExecuteDeleteAsync();
@@ -45,5 +52,6 @@ internal sealed class SignInThrottle(Magazine magazine, IHttpContextAccessor con
     /// <summary>A short code for the caller's place, to be stored in his token.</summary>
     public string PlaceCode(string account) => PlaceOf(account).ToString(CultureInfo.InvariantCulture);
 
-    private int PlaceOf(string account) => BitConverter.ToUInt16(SHA256.HashData(Encoding.UTF8.GetBytes($"{account} {RateLimits.PlaceOf(context.HttpContext?.Connection.RemoteIpAddress)}")));
+    private int PlaceOf(string account) =>
+        BitConverter.ToUInt16(SHA256.HashData(Encoding.UTF8.GetBytes($"{account} {RateLimits.PlaceOf(context.HttpContext?.Connection.RemoteIpAddress)}")));
 }

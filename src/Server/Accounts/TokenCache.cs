@@ -16,11 +16,15 @@ internal sealed class TokenCache(ISecureDataFormat<AuthenticationTicket> tokens)
 
     public AuthenticationTicket? Unprotect(string? protectedText)
     {
-        if (protectedText is null) return null;
-        if (known.TryGetValue(protectedText, out var ticket)) return ticket;
-        if (tokens.Unprotect(protectedText) is not { } fresh) return null;
+        if (protectedText is null)
+            return null;
+        if (known.TryGetValue(protectedText, out var ticket))
+            return ticket;
+        if (tokens.Unprotect(protectedText) is not { } fresh)
+            return null;
         // Clear the whole cache if it is full. Each token is then decrypted once more.
-        if (known.Count >= Most) known = [];
+        if (known.Count >= Most)
+            known = [];
         return known[protectedText] = fresh;
     }
 

@@ -12,8 +12,11 @@ internal sealed class AnswerCommand : IServerCommand
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not ([_, _] or [_, _, _])) throw ServerCommands.Misspelt(this);
-        await services.GetRequiredService<LetterBox>().Answer(LettersCommand.ReadNumber(words[0]), words[1], words.Length > 2 ? GiftCommand.ReadGift(words[2]) : null);
+        if (words is not ([_, _] or [_, _, _]))
+            throw ServerCommands.Misspelt(this);
+        await services
+            .GetRequiredService<LetterBox>()
+            .Answer(LettersCommand.ReadNumber(words[0]), words[1], words.Length > 2 ? GiftCommand.ReadGift(words[2]) : null);
         await output.WriteLineAsync($"Letter {words[0]} is answered.");
     }
 }

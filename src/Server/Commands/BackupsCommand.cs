@@ -16,9 +16,11 @@ internal sealed class BackupsCommand : IServerCommand
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not [var account]) throw ServerCommands.Misspelt(this);
+        if (words is not [var account])
+            throw ServerCommands.Misspelt(this);
         var owner = await services.GetRequiredService<Magazine>().FindOwner(account) ?? throw new RefusedException($"There is no account {account}.");
-        if (!await Print(owner, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
+        if (!await Print(owner, services, output))
+            await output.WriteLineAsync("There is no earlier save of this player.");
     }
 
     /// <summary>Prints the backups of an account. False if there are none.</summary>
@@ -26,7 +28,9 @@ internal sealed class BackupsCommand : IServerCommand
     {
         var saves = await services.GetRequiredService<Backups>().List(account);
         foreach (var save in saves)
-            await output.WriteLineAsync($"{Gifts.Restore}.{save.Slot}  played until {Brief(save.Played)}, {Brief(save.Coins)} coins, {Brief(save.Tokens)} tokens");
+            await output.WriteLineAsync(
+                $"{Gifts.Restore}.{save.Slot}  played until {Brief(save.Played)}, {Brief(save.Coins)} coins, {Brief(save.Tokens)} tokens"
+            );
         return saves.Count > 0;
     }
 

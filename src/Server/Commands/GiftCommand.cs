@@ -12,7 +12,8 @@ internal sealed class GiftCommand : IServerCommand
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not [var account, var gift]) throw ServerCommands.Misspelt(this);
+        if (words is not [var account, var gift])
+            throw ServerCommands.Misspelt(this);
         var number = await services.GetRequiredService<Gifts>().Give(account, ReadGift(gift));
         await output.WriteLineAsync($"qvxl://gifting/{number}");
     }

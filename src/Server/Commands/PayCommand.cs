@@ -13,8 +13,10 @@ internal sealed class PayCommand : IServerCommand
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not [var account, var amount]) throw ServerCommands.Misspelt(this);
-        if (int.TryParse(amount, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var tokens)) amount = string.Create(CultureInfo.InvariantCulture, $"TOKEN.{tokens}");
+        if (words is not [var account, var amount])
+            throw ServerCommands.Misspelt(this);
+        if (int.TryParse(amount, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var tokens))
+            amount = string.Create(CultureInfo.InvariantCulture, $"TOKEN.{tokens}");
         await services.GetRequiredService<Gifts>().Pay(account, amount);
         await output.WriteLineAsync($"{amount} is paid.");
     }

@@ -18,12 +18,18 @@ internal static class PlainText
     }
 
     /// <summary>Formats a date in ticks, which may be out of range.</summary>
-    public static string Date(long ticks) => new DateTime(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks)).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+    public static string Date(long ticks) =>
+        new DateTime(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks)).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
 
     private static string Clean(string text, Func<char, bool> stays)
     {
         var clean = new StringBuilder(text.Length);
-        foreach (var letter in text) clean.Append(!stays(letter) && (char.IsControl(letter) || letter is >= '\u2028' and <= '\u202E' or >= '\u2066' and <= '\u2069' or '\u200E' or '\u200F') ? Blot : letter);
+        foreach (var letter in text)
+            clean.Append(
+                !stays(letter) && (char.IsControl(letter) || letter is >= '\u2028' and <= '\u202E' or >= '\u2066' and <= '\u2069' or '\u200E' or '\u200F')
+                    ? Blot
+                    : letter
+            );
         return clean.ToString();
     }
 }

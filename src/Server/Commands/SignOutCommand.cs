@@ -14,7 +14,8 @@ internal sealed class SignOutCommand : IServerCommand
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not [var account]) throw ServerCommands.Misspelt(this);
+        if (words is not [var account])
+            throw ServerCommands.Misspelt(this);
         var players = services.GetRequiredService<UserManager<Player>>();
         var player = await services.GetRequiredService<Magazine>().FindOwner(account) is { } owner ? await players.FindByIdAsync(owner) : null;
         RefusedException.Unless(await players.UpdateSecurityStampAsync(player ?? throw new RefusedException($"There is no account {account}.")));

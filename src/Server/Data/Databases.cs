@@ -54,22 +54,30 @@ internal static class Databases
 
     private const int PreparedQueries = 50;
 
-    private static readonly TimeSpan LockRetryDelay = TimeSpan.FromMilliseconds(50), StartRetryDelay = TimeSpan.FromSeconds(2), ReportInterval = TimeSpan.FromMinutes(10), BackupTolerance = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan LockRetryDelay = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan StartRetryDelay = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan ReportInterval = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan BackupTolerance = TimeSpan.FromSeconds(5);
 
     public static void Add(IServiceCollection services, ServerSettings settings)
     {
-        if (settings.Database is { } address) services.AddDbContextPool<Magazine, PostgresMagazine>(options => options.UseNpgsql(Limit(address)));
-        else services.AddDbContextPool<Magazine, SqliteMagazine>(options => SqliteMagazine.Choose(options, settings.DatabasePath));
+        if (settings.Database is { } address)
+            services.AddDbContextPool<Magazine, PostgresMagazine>(options => options.UseNpgsql(Limit(address)));
+        else
+            services.AddDbContextPool<Magazine, SqliteMagazine>(options => SqliteMagazine.Choose(options, settings.DatabasePath));
     }
 
-    public static string AddressOf(ServerSettings settings) => settings.Database is { } address ? Limit(address) : SqliteMagazine.AddressOf(settings.DatabasePath);
+    public static string AddressOf(ServerSettings settings) =>
+        settings.Database is { } address ? Limit(address) : SqliteMagazine.AddressOf(settings.DatabasePath);
 
     private static string Limit(string address)
     {
         var words = new NpgsqlConnectionStringBuilder(address);
-        if (!words.ShouldSerialize("Maximum Pool Size")) words.MaxPoolSize = MaxConnections;
+        if (!words.ShouldSerialize("Maximum Pool Size"))
+            words.MaxPoolSize = MaxConnections;
         // Prepare the most frequent queries once for each connection.
-        if (!words.ShouldSerialize("Max Auto Prepare")) words.MaxAutoPrepare = PreparedQueries;
+        if (!words.ShouldSerialize("Max Auto Prepare"))
+            words.MaxAutoPrepare = PreparedQueries;
         return words.ConnectionString;
     }
 
@@ -98,7 +106,8 @@ internal static class Databases
     /// <summary>Opens the database for a command, without creating it. False if it is missing or has no players, as the publisher probably means another one.</summary>
     public static async Task<bool> Find(Magazine magazine, ServerSettings settings)
     {
-        if (!await IsThere(magazine.Database, settings)) return false;
+        if (!await IsThere(magazine.Database, settings))
+            return false;
         await BringUpToDate(magazine.Database, settings);
         return await magazine.Players.AnyAsync();
     }
@@ -106,7 +115,8 @@ internal static class Databases
     private static Task<bool> IsThere(DatabaseFacade database, ServerSettings settings) =>
         database.IsNpgsql() ? database.GetService<IRelationalDatabaseCreator>().ExistsAsync() : Task.FromResult(File.Exists(settings.DatabasePath));
 
-    private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) => database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
+    private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) =>
+        database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
 
     /// <summary>Records the gap between the last version in the database and the current time. If a game knows a version inside the gap, the database was restored from a backup since.</summary>
     private static async Task RecordVersionGap(Magazine magazine, TimeProvider time)
@@ -114,16 +124,20 @@ internal static class Databases
         var now = time.GetUtcNow().UtcTicks;
         // Start the gap a little earlier, as a backup may lack a write that was in progress, but include later ones.
         var last = (await magazine.Players.MaxAsync(static player => (long?)player.Version) ?? 0) - BackupTolerance.Ticks;
-        if (last <= 0 || last >= now) return;
-        await magazine.Database.ExecuteSqlAsync($"""
+        if (last <= 0 || last >= now)
+            return;
+        await magazine.Database.ExecuteSqlAsync(
+            $"""
             INSERT INTO "Lapses" ("After", "Before") VALUES ({last}, {now}) ON CONFLICT ("After") DO UPDATE SET "Before" = excluded."Before"
-            """);
+            """
+        );
     }
 
     private static async Task PrepareFile(DatabaseFacade database, ServerSettings settings)
     {
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
-        if (!File.Exists(settings.DatabasePath)) new FileStream(settings.DatabasePath, PrivateFile.Create).Dispose();
+        if (!File.Exists(settings.DatabasePath))
+            new FileStream(settings.DatabasePath, PrivateFile.Create).Dispose();
         await database.ExecuteSqlRawAsync("PRAGMA journal_mode=WAL");
         // Remove the lock of a process that was killed during a migration. Otherwise, all others would wait for it forever.
         await database.ExecuteSqlRawAsync("DROP TABLE IF EXISTS \"__EFMigrationsLock\"");
@@ -136,7 +150,8 @@ internal static class Databases
         var maker = database.GetService<IRelationalDatabaseCreator>();
         try
         {
-            if (!await maker.ExistsAsync()) await maker.CreateAsync();
+            if (!await maker.ExistsAsync())
+                await maker.CreateAsync();
         }
         catch (PostgresException problem) when (problem.SqlState is PostgresErrorCodes.DuplicateDatabase or PostgresErrorCodes.UniqueViolation)
         {

@@ -55,7 +55,10 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
     public async Task<string?> FindOwner(string account) =>
         await Players.AnyAsync(player => player.Id == account)
             ? account
-            : await UserLogins.Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account).Select(static login => login.UserId).SingleOrDefaultAsync();
+            : await UserLogins
+                .Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account)
+                .Select(static login => login.UserId)
+                .SingleOrDefaultAsync();
 
     protected override void OnModelCreating(ModelBuilder builder)
     {

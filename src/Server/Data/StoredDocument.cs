@@ -7,8 +7,11 @@ namespace Gridwise.Server.Data;
 public sealed class StoredDocument
 {
     /// <summary>Whether a document is part of the exchange between player and publisher: letters, gifts, and the answers to them.</summary>
-    internal static readonly Expression<Func<StoredDocument, bool>> IsPost =
-        static document => document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder) || document.Path.StartsWith(SurveyAnswers.Folder) || document.Path.StartsWith(TournamentEntry.Folder);
+    internal static readonly Expression<Func<StoredDocument, bool>> IsPost = static document =>
+        document.Path.StartsWith(Gifting.Folder)
+        || document.Path.StartsWith(Letter.Folder)
+        || document.Path.StartsWith(SurveyAnswers.Folder)
+        || document.Path.StartsWith(TournamentEntry.Folder);
 
     public string Owner { get; set; } = "";
 

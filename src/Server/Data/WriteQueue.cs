@@ -9,7 +9,8 @@ internal sealed class WriteQueue(ServerSettings settings)
 
     public async Task<IDisposable?> Take(CancellationToken end)
     {
-        if (settings.Database is not null) return null;
+        if (settings.Database is not null)
+            return null;
         await turn.WaitAsync(end);
         return new Release(turn);
     }

@@ -13,7 +13,8 @@ namespace Gridwise.Server.Documents;
 /// <summary>Keeps backups of each player's save from the last five days of play. A day ends when the player pauses for long enough, whatever his time zone. A gift can restore a backup.</summary>
 internal sealed class Backups(Magazine magazine)
 {
-    private const string Wallet = "Wallet", Computer = "Installation";
+    private const string Wallet = "Wallet";
+    private const string Computer = "Installation";
 
     private static readonly string[] Slots = ["A", "B", "C", "D", "E"];
 
@@ -23,10 +24,13 @@ internal sealed class Backups(Magazine magazine)
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     /// <summary>A day of play ends after a pause of <c>Rest</c>, but is at least as long as <c>Day</c>. A time that is further in the future than <c>Future</c> was written while the clock was wrong.</summary>
-    public static readonly TimeSpan Rest = TimeSpan.FromHours(4), Day = TimeSpan.FromHours(16), Future = TimeSpan.FromDays(2);
+    public static readonly TimeSpan Rest = TimeSpan.FromHours(4);
+    public static readonly TimeSpan Day = TimeSpan.FromHours(16);
+    public static readonly TimeSpan Future = TimeSpan.FromDays(2);
 
     /// <summary>Whether a new day of play starts now. All times are in ticks.</summary>
-    public static bool IsNewDay(long playedUntil, long dayBegan, long now) => playedUntil < now - Rest.Ticks && dayBegan < now - Day.Ticks || playedUntil > now + Future.Ticks;
+    public static bool IsNewDay(long playedUntil, long dayBegan, long now) =>
+        playedUntil < now - Rest.Ticks && dayBegan < now - Day.Ticks || playedUntil > now + Future.Ticks;
 
     /// <summary>Whether a document belongs to the save.</summary>
     public static bool Concerns(Document document) => document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal);
@@ -34,28 +38,49 @@ internal sealed class Backups(Magazine magazine)
     /// <summary>Backs up the save before the first change of a day. Replaces the oldest backup.</summary>
     public async Task Keep(string owner, long now, CancellationToken end)
     {
-        await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.DayBegan, now).SetProperty(static player => player.PlayedUntil, now), end);
-        if (!await SaveOf(owner).AnyAsync(end)) return;
+        await magazine
+            .Players.Where(player => player.Id == owner)
+            .ExecuteUpdateAsync(set => set.SetProperty(static player => player.DayBegan, now).SetProperty(static player => player.PlayedUntil, now), end);
+        if (!await SaveOf(owner).AnyAsync(end))
+            return;
         var slot = await FindSlot(owner, end);
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).ExecuteDeleteAsync(end);
         // Start the name with the time, to sort backups of the same date.
-        magazine.Backups.Add(new Backup { Owner = owner, Slot = slot, File = $"{now:x16}{Guid.NewGuid():N}", Day = DateOnly.FromDateTime(new DateTime(now)), Save = await Pack(SaveOf(owner), end) });
+        magazine.Backups.Add(
+            new Backup
+            {
+                Owner = owner,
+                Slot = slot,
+                File = $"{now:x16}{Guid.NewGuid():N}",
+                Day = DateOnly.FromDateTime(new DateTime(now)),
+                Save = await Pack(SaveOf(owner), end),
+            }
+        );
         await magazine.SaveChangesAsync(end);
     }
 
     /// <summary>Deletes the backups if the player has deleted his whole save.</summary>
     public async Task Follow(string owner, CancellationToken end)
     {
-        if (!await SaveOf(owner).AnyAsync(end)) await magazine.Backups.Where(backup => backup.Owner == owner).ExecuteDeleteAsync(end);
+        if (!await SaveOf(owner).AnyAsync(end))
+            await magazine.Backups.Where(backup => backup.Owner == owner).ExecuteDeleteAsync(end);
     }
 
     /// <summary>The compressed backup that a gift restores.</summary>
     public async Task<byte[]> Read(string owner, int gift, CancellationToken end)
     {
         var path = Gifting.PathOf(gift);
-        var record = await magazine.Documents.Where(document => document.Owner == owner && document.Path == path).Select(static document => document.Text).SingleOrDefaultAsync(end) ?? throw new RefusedException("GiftTaken", StatusCodes.Status404NotFound);
+        var record = await magazine
+            .Documents.Where(document => document.Owner == owner && document.Path == path)
+            .Select(static document => document.Text)
+            .SingleOrDefaultAsync(end)
+            ?? throw new RefusedException("GiftTaken", StatusCodes.Status404NotFound);
         var file = JsonSerializer.Deserialize<GiftRecord>(record, GiftRecord.Form)?.RestoreBackupSaveFile;
-        return await magazine.Backups.Where(backup => backup.Owner == owner && backup.File == file).Select(static backup => backup.Save).SingleOrDefaultAsync(end) ?? throw new RefusedException("BackupReplaced", StatusCodes.Status404NotFound);
+        return await magazine
+            .Backups.Where(backup => backup.Owner == owner && backup.File == file)
+            .Select(static backup => backup.Save)
+            .SingleOrDefaultAsync(end)
+            ?? throw new RefusedException("BackupReplaced", StatusCodes.Status404NotFound);
     }
 
     /// <summary>The file name of the backup that is in a slot now. A gift contains that name, too, as the slot may have a newer backup when the gift is opened.</summary>
@@ -65,16 +90,34 @@ internal sealed class Backups(Magazine magazine)
 
     /// <summary>The backups of a player, latest first.</summary>
     public async Task<IReadOnlyList<EarlierSave>> List(string owner) =>
-        [.. (await magazine.Backups.Where(backup => backup.Owner == owner).OrderByDescending(static backup => backup.Day).ThenByDescending(static backup => backup.File).ToListAsync()).Select(static backup => Describe(backup.Slot, Unpack(backup.Save).Documents))];
+        [
+            .. (
+                await magazine
+                    .Backups.Where(backup => backup.Owner == owner)
+                    .OrderByDescending(static backup => backup.Day)
+                    .ThenByDescending(static backup => backup.File)
+                    .ToListAsync()
+            ).Select(static backup => Describe(backup.Slot, Unpack(backup.Save).Documents)),
+        ];
 
-    private IQueryable<StoredDocument> SaveOf(string owner) => magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(DocumentKeyValueStore.Folder) && document.Text != null);
+    private IQueryable<StoredDocument> SaveOf(string owner) =>
+        magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(DocumentKeyValueStore.Folder) && document.Text != null);
 
     private async Task<string> FindSlot(string owner, CancellationToken end)
     {
-        var kept = await magazine.Backups.Where(backup => backup.Owner == owner).OrderBy(static backup => backup.Day).ThenBy(static backup => backup.File).Select(static backup => new { backup.Slot, backup.File }).ToListAsync(end);
-        if (Slots.Except(kept.Select(static backup => backup.Slot)).FirstOrDefault() is { } free) return free;
+        var kept = await magazine
+            .Backups.Where(backup => backup.Owner == owner)
+            .OrderBy(static backup => backup.Day)
+            .ThenBy(static backup => backup.File)
+            .Select(static backup => new { backup.Slot, backup.File })
+            .ToListAsync(end);
+        if (Slots.Except(kept.Select(static backup => backup.Slot)).FirstOrDefault() is { } free)
+            return free;
         // Replace the oldest backup, except for those that an unopened gift is to restore.
-        var gifts = await magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(Gifting.Folder) && document.Text != null).Select(static document => document.Text!).ToListAsync(end);
+        var gifts = await magazine
+            .Documents.Where(document => document.Owner == owner && document.Path.StartsWith(Gifting.Folder) && document.Text != null)
+            .Select(static document => document.Text!)
+            .ToListAsync(end);
         return (kept.Find(backup => !gifts.Exists(gift => gift.Contains(backup.File, StringComparison.Ordinal))) ?? kept[0]).Slot;
     }
 
@@ -103,7 +146,12 @@ internal sealed class Backups(Magazine magazine)
     {
         using var packed = new MemoryStream();
         await using (var packer = new GZipStream(packed, CompressionLevel.Fastest))
-            await JsonSerializer.SerializeAsync(packer, new FoundChanges(1, save.Select(static document => new Document(document.Path, document.Text, document.Written)).AsAsyncEnumerable()), Form, end);
+            await JsonSerializer.SerializeAsync(
+                packer,
+                new FoundChanges(1, save.Select(static document => new Document(document.Path, document.Text, document.Written)).AsAsyncEnumerable()),
+                Form,
+                end
+            );
         return packed.ToArray();
     }
 

@@ -14,7 +14,8 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     /// <summary>The name of the card that restores a backup. It is followed by the backup's slot: RESTORE.B.</summary>
     public const string Restore = "RESTORE";
 
-    private const string SlotName = "restoreBackupSlot", SaveName = "restoreBackupSaveFile";
+    private const string SlotName = "restoreBackupSlot";
+    private const string SaveName = "restoreBackupSaveFile";
 
     /// <summary>Adds a gift to an account, and returns its number.</summary>
     /// <param name="gift">Cards separated by semicolons, or a complete record as JSON.</param>
@@ -25,7 +26,8 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     public Task Pay(string account, string amount)
     {
         var record = Check(ReadCards(amount));
-        if (record["bonusCards"] is JsonArray { Count: > 0 } || record.ContainsKey(SlotName)) throw new RefusedException("Only coins and tokens can be paid.");
+        if (record["bonusCards"] is JsonArray { Count: > 0 } || record.ContainsKey(SlotName))
+            throw new RefusedException("Only coins and tokens can be paid.");
         record["payment"] = true;
         return Give(account, record);
     }
@@ -45,8 +47,18 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     public async Task Add(string account, int number, JsonObject record, long version)
     {
         // Store the name of the backup, so that the gift can only restore this one, and only for this player.
-        if ((string?)record[SlotName] is { } slot) record[SaveName] = await backups.Find(account, slot);
-        magazine.Documents.Add(new StoredDocument { Owner = account, Path = Gifting.PathOf(number), Text = record.ToJsonString(), Written = time.GetUtcNow().Ticks, Version = version });
+        if ((string?)record[SlotName] is { } slot)
+            record[SaveName] = await backups.Find(account, slot);
+        magazine.Documents.Add(
+            new StoredDocument
+            {
+                Owner = account,
+                Path = Gifting.PathOf(number),
+                Text = record.ToJsonString(),
+                Written = time.GetUtcNow().Ticks,
+                Version = version,
+            }
+        );
     }
 
     public static int NewNumber() => RandomNumberGenerator.GetInt32(Gifting.FirstNumber, int.MaxValue);
@@ -62,7 +74,8 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
 
         void CheckAmount(string name, int most)
         {
-            if (record[name] is { } amount && (amount is not JsonValue value || !value.TryGetValue<int>(out var number) || number < 0 || number > most)) throw new RefusedException($"{name} can be {most} at most.");
+            if (record[name] is { } amount && (amount is not JsonValue value || !value.TryGetValue<int>(out var number) || number < 0 || number > most))
+                throw new RefusedException($"{name} can be {most} at most.");
         }
     }
 
@@ -71,11 +84,15 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
         try
         {
             var record = JsonSerializer.Deserialize<GiftRecord>(text, GiftRecord.Form)!;
-            foreach (var card in record.BonusCards ?? []) CheckBest(ReadCard(card));
+            foreach (var card in record.BonusCards ?? [])
+                CheckBest(ReadCard(card));
             foreach (var command in record.Actions ?? [])
-                if (command?.Count(static sign => sign == ';') != 1) throw new RefusedException($"\"{command}\" is no command; write it like complete.pz;sudo.1234.");
-            if (record.RestoreBackupSaveFile is not null) throw new RefusedException($"The server itself finds the {SaveName}. Name only the {SlotName}.");
-            if (record.IsEmpty) throw new RefusedException("There is nothing in this gift.");
+                if (command?.Count(static sign => sign == ';') != 1)
+                    throw new RefusedException($"\"{command}\" is no command; write it like complete.pz;sudo.1234.");
+            if (record.RestoreBackupSaveFile is not null)
+                throw new RefusedException($"The server itself finds the {SaveName}. Name only the {SlotName}.");
+            if (record.IsEmpty)
+                throw new RefusedException("There is nothing in this gift.");
             return JsonSerializer.SerializeToNode(record, GiftRecord.Form)!.AsObject();
         }
         catch (JsonException problem)
@@ -96,27 +113,40 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
                 continue;
             }
             var (kind, value) = ReadCard(card);
-            if (kind == "COIN") coins += value;
-            else if (kind == "TOKEN") tokens += value;
+            if (kind == "COIN")
+                coins += value;
+            else if (kind == "TOKEN")
+                tokens += value;
             else
             {
                 CheckBest((kind, value));
                 cards.Add(card);
             }
         }
-        if (coins + tokens + cards.Count + slot.Length == 0) throw new RefusedException("There is nothing in this gift.");
-        var record = new JsonObject { ["addCoins"] = (int)Math.Min(coins, int.MaxValue), ["addTokens"] = (int)Math.Min(tokens, int.MaxValue), ["bonusCards"] = cards };
-        if (slot.Length > 0) record[SlotName] = slot;
+        if (coins + tokens + cards.Count + slot.Length == 0)
+            throw new RefusedException("There is nothing in this gift.");
+        var record = new JsonObject
+        {
+            ["addCoins"] = (int)Math.Min(coins, int.MaxValue),
+            ["addTokens"] = (int)Math.Min(tokens, int.MaxValue),
+            ["bonusCards"] = cards,
+        };
+        if (slot.Length > 0)
+            record[SlotName] = slot;
         return record;
     }
 
     private static (string Kind, int Value) ReadCard(string? card) =>
-        card?.Split('.') is [var kind, var amount] && int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value) && value > 0 && Gifting.BestCards.ContainsKey(kind)
+        card?.Split('.') is [var kind, var amount]
+        && int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value)
+        && value > 0
+        && Gifting.BestCards.ContainsKey(kind)
             ? (kind, value)
             : throw new RefusedException($"\"{card}\" is no card; write it like COIN.250.");
 
     private static void CheckBest((string Kind, int Value) card)
     {
-        if (Gifting.BestCards[card.Kind] is var best && card.Value > best) throw new RefusedException($"The best card of this kind is {card.Kind}.{best}.");
+        if (Gifting.BestCards[card.Kind] is var best && card.Value > best)
+            throw new RefusedException($"The best card of this kind is {card.Kind}.{best}.");
     }
 }

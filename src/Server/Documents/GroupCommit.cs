@@ -23,7 +23,9 @@ internal sealed class GroupCommit : IAsyncDisposable
     {
         var address = Databases.AddressOf(settings);
         // A database file only supports one writer.
-        free = settings.Database is null ? new([new Writer(new SqliteConnection(address), turn)]) : new(Enumerable.Range(0, Writers).Select(_ => new Writer(new NpgsqlConnection(address), turn)));
+        free = settings.Database is null
+            ? new([new Writer(new SqliteConnection(address), turn)])
+            : new(Enumerable.Range(0, Writers).Select(_ => new Writer(new NpgsqlConnection(address), turn)));
     }
 
     /// <summary>Writes a batch. False if that isn't possible in this simple way; nothing has changed then.</summary>
@@ -37,7 +39,8 @@ internal sealed class GroupCommit : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        while (free.TryPop(out var desk)) await desk.DisposeAsync();
+        while (free.TryPop(out var desk))
+            await desk.DisposeAsync();
     }
 
     /// <summary>Writes through a free connection until the queue is empty.</summary>
@@ -49,7 +52,8 @@ internal sealed class GroupCommit : IAsyncDisposable
             {
                 var work = desk.Work(line);
                 // SQLite works on the caller's own thread, so let the caller continue before the next round.
-                if (work.IsCompleted) await Task.Yield();
+                if (work.IsCompleted)
+                    await Task.Yield();
                 await work;
             }
             finally
@@ -73,26 +77,33 @@ internal sealed class GroupCommit : IAsyncDisposable
         {
             using var mine = await turn.Take(CancellationToken.None);
             var together = new List<Waiting>();
-            while (together.Count < MostTogether && line.TryDequeue(out var next)) together.Add(next);
-            if (together.Count == 0) return;
+            while (together.Count < MostTogether && line.TryDequeue(out var next))
+                together.Add(next);
+            if (together.Count == 0)
+                return;
             // Sort the players, as two processes that lock them in a different order would block each other.
             together.Sort(static (one, other) => string.CompareOrdinal(one.Batch.Owner, other.Batch.Owner));
             try
             {
-                if (connection.State != ConnectionState.Open) await Open();
+                if (connection.State != ConnectionState.Open)
+                    await Open();
                 await using var change = connection is SqliteConnection ? await connection.BeginTransactionAsync() : null;
                 var answers = await writer.Write([.. together.Select(static one => one.Batch)], change, CancellationToken.None);
-                if (change is not null) await change.CommitAsync();
-                foreach (var (one, answer) in together.Zip(answers)) one.Answer.SetResult(answer);
+                if (change is not null)
+                    await change.CommitAsync();
+                foreach (var (one, answer) in together.Zip(answers))
+                    one.Answer.SetResult(answer);
             }
             catch (DbException)
             {
                 // One of the batches is invalid, or the database is unavailable. After "false", each caller tries again in a separate transaction, and gets the right error.
-                foreach (var one in together) one.Answer.TrySetResult(false);
+                foreach (var one in together)
+                    one.Answer.TrySetResult(false);
             }
             catch (Exception problem)
             {
-                foreach (var one in together) one.Answer.TrySetException(problem);
+                foreach (var one in together)
+                    one.Answer.TrySetException(problem);
             }
         }
 
@@ -104,12 +115,15 @@ internal sealed class GroupCommit : IAsyncDisposable
 
         private async Task Open()
         {
-            if (connection.State != ConnectionState.Closed) await connection.CloseAsync();
+            if (connection.State != ConnectionState.Closed)
+                await connection.CloseAsync();
             await connection.OpenAsync();
-            if (connection is not NpgsqlConnection) return;
+            if (connection is not NpgsqlConnection)
+                return;
             // The index is always the fastest way to a player's rows, and planning takes longer than the query. Other plans would also read all dead versions of his rows.
             await using var setting = connection.CreateCommand();
-            setting.CommandText = "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";
+            setting.CommandText =
+                "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";
             await setting.ExecuteNonQueryAsync();
         }
     }

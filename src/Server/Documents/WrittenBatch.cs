@@ -60,17 +60,43 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
     private const string Lock = """SELECT FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
 
     /// <summary>The names of the parameters. For PostgreSQL, they are replaced by $1, $2 and so on, so that its driver doesn't have to search each statement for names.</summary>
-    private static readonly string[] Parameters = ["@owner", "@stamp", "@known", "@now", "@isSave", "@rested", "@slept", "@future", "@roomOfDevice", "@room", "@paths", "@texts", "@written"];
+    private static readonly string[] Parameters =
+    [
+        "@owner",
+        "@stamp",
+        "@known",
+        "@now",
+        "@isSave",
+        "@rested",
+        "@slept",
+        "@future",
+        "@roomOfDevice",
+        "@room",
+        "@paths",
+        "@texts",
+        "@written",
+    ];
 
-    private static readonly string PostgresWrite = Parameters.Index().Aggregate($"""
-        WITH {Mine}, come AS (SELECT * FROM unnest(@paths, @texts, @written) AS come("Path", "Text", "Written")), {Growth},
-        raised AS ({Raise.Replace("WHERE \"Id\" = @owner", "WHERE \"Version\" = (SELECT \"Version\" FROM mine) AND \"Id\" = @owner")}), put AS ({Put}) SELECT "Version" FROM raised
-        """, static (words, parameter) => words.Replace(parameter.Item, $"${parameter.Index + 1}"));
+    private static readonly string PostgresWrite = Parameters
+        .Index()
+        .Aggregate(
+            $"""
+            WITH {Mine}, come AS (SELECT * FROM unnest(@paths, @texts, @written) AS come("Path", "Text", "Written")), {Growth},
+            raised AS ({Raise.Replace(
+                "WHERE \"Id\" = @owner",
+                "WHERE \"Version\" = (SELECT \"Version\" FROM mine) AND \"Id\" = @owner"
+            )}), put AS ({Put}) SELECT "Version" FROM raised
+            """,
+            static (words, parameter) => words.Replace(parameter.Item, $"${parameter.Index + 1}")
+        );
 
     /// <summary>Splits the batch into parts of about this length. If there are several, the caller has to check the account's size.</summary>
     public IReadOnlyList<WrittenBatch> InPieces(int length)
     {
-        List<List<Document>> pieces = [[]];
+        List<List<Document>> pieces =
+        [
+            [],
+        ];
         var left = length;
         foreach (var document in Documents)
         {
@@ -83,18 +109,34 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             pieces[^1].Add(document);
         }
         // After the first part, the version is no longer the one that the writer knew.
-        return pieces.Count == 1 ? [this] : [.. pieces.Select((piece, index) => this with { Documents = piece, Room = int.MaxValue, Known = index == 0 ? Known : null })];
+        return pieces.Count == 1
+            ? [this]
+            : [.. pieces.Select((piece, index) => this with { Documents = piece, Room = int.MaxValue, Known = index == 0 ? Known : null })];
     }
 
     /// <summary>Creates a writer that can write any number of batches on this connection.</summary>
-    public static IBatchWriter Through(DbConnection connection) => connection is SqliteConnection file ? new ToFile(file) : new ToPostgres((NpgsqlConnection)connection);
+    public static IBatchWriter Through(DbConnection connection) =>
+        connection is SqliteConnection file ? new ToFile(file) : new ToPostgres((NpgsqlConnection)connection);
 
     /// <summary>The values of the first <see cref="Parameters"/>, in the same order.</summary>
-    private object[] Values() => [Owner, Stamp ?? "", Known ?? 0, Now, IsSave, Now - Backups.Rest.Ticks, Now - Backups.Day.Ticks, Now + Backups.Future.Ticks, (long)(Room == int.MaxValue ? Room : Math.Min(Room, DocumentStore.RoomOfDevice)), (long)Room];
+    private object[] Values() =>
+        [
+            Owner,
+            Stamp ?? "",
+            Known ?? 0,
+            Now,
+            IsSave,
+            Now - Backups.Rest.Ticks,
+            Now - Backups.Day.Ticks,
+            Now + Backups.Future.Ticks,
+            (long)(Room == int.MaxValue ? Room : Math.Min(Room, DocumentStore.RoomOfDevice)),
+            (long)Room,
+        ];
 
     private sealed class ToFile(SqliteConnection connection) : IBatchWriter
     {
-        private readonly SqliteCommand raising = new(SqliteRaise, connection), putting = new(SqlitePut, connection);
+        private readonly SqliteCommand raising = new(SqliteRaise, connection);
+        private readonly SqliteCommand putting = new(SqlitePut, connection);
 
         public Task<IReadOnlyList<bool>> Write(IReadOnlyList<WrittenBatch> batches, DbTransaction? transaction, CancellationToken end)
         {
@@ -110,12 +152,17 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
         private bool Write(WrittenBatch batch)
         {
-            var documents = JsonSerializer.Serialize(batch.Documents.Select(static document => new object?[] { document.Path, document.Text, document.Written }), Plain);
-            foreach (var (index, value) in batch.Values().Index()) Set(raising, Parameters[index], value);
+            var documents = JsonSerializer.Serialize(
+                batch.Documents.Select(static document => new object?[] { document.Path, document.Text, document.Written }),
+                Plain
+            );
+            foreach (var (index, value) in batch.Values().Index())
+                Set(raising, Parameters[index], value);
             Set(raising, "@batch", documents);
             // Otherwise, SQLite would parse both statements again each time.
             raising.Prepare();
-            if (raising.ExecuteScalar() is not long version) return false;
+            if (raising.ExecuteScalar() is not long version)
+                return false;
             Set(putting, "@owner", batch.Owner);
             Set(putting, "@batch", documents);
             Set(putting, "@version", version);
@@ -126,8 +173,10 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
         private static void Set(SqliteCommand command, string name, object value)
         {
-            if (command.Parameters.Contains(name)) command.Parameters[name].Value = value;
-            else command.Parameters.AddWithValue(name, value);
+            if (command.Parameters.Contains(name))
+                command.Parameters[name].Value = value;
+            else
+                command.Parameters.AddWithValue(name, value);
         }
     }
 
@@ -138,9 +187,11 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             await using var all = new NpgsqlBatch(connection, (NpgsqlTransaction?)transaction);
             foreach (var batch in batches)
             {
-                if (transaction is not null) all.BatchCommands.Add(new NpgsqlBatchCommand(Lock) { Parameters = { new() { Value = batch.Owner } } });
+                if (transaction is not null)
+                    all.BatchCommands.Add(new NpgsqlBatchCommand(Lock) { Parameters = { new() { Value = batch.Owner } } });
                 var write = new NpgsqlBatchCommand(PostgresWrite);
-                foreach (var value in batch.Values()) write.Parameters.AddWithValue(value);
+                foreach (var value in batch.Values())
+                    write.Parameters.AddWithValue(value);
                 write.Parameters.AddWithValue(batch.Documents.Select(static document => document.Path).ToArray());
                 write.Parameters.AddWithValue(NpgsqlDbType.Array | NpgsqlDbType.Text, batch.Documents.Select(static document => document.Text).ToArray());
                 write.Parameters.AddWithValue(batch.Documents.Select(static document => document.Written).ToArray());
@@ -151,16 +202,14 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             do
             {
                 // The statements that lock the players have results, too, so skip those.
-                if (transaction is not null) await reader.NextResultAsync(end);
+                if (transaction is not null)
+                    await reader.NextResultAsync(end);
                 answers.Add(await reader.ReadAsync(end));
-            }
-            while (await reader.NextResultAsync(end));
+            } while (await reader.NextResultAsync(end));
             return answers;
         }
 
-        public void Dispose()
-        {
-        }
+        public void Dispose() { }
     }
 }
 

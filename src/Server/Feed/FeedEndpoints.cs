@@ -15,15 +15,27 @@ internal static class FeedEndpoints
         {
             var now = await lists.Find();
             var packs = context.Request.GetTypedHeaders().AcceptEncoding.Any(static coding => coding.Value == "gzip");
-            if (packs) context.Response.Headers.ContentEncoding = "gzip";
+            if (packs)
+                context.Response.Headers.ContentEncoding = "gzip";
             // All callers share the same bytes. Use a stream, so that slow clients read them in small parts.
             return Results.Stream(new MemoryStream(packs ? now.Packed : now.Text, false), "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
         });
-        routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, ProblemLog news, CancellationToken end) =>
-        {
-            if (await Find(name, threads, settings, news, end) is not { } file) return Results.NotFound();
-            return Results.Stream(file, Types.TryGetContentType(name, out var type) ? type : "application/octet-stream", lastModified: file.Changed, entityTag: new EntityTagHeaderValue(file.Tag), enableRangeProcessing: true);
-        });
+        routes.MapMethods(
+            "/files/{**name}",
+            [HttpMethods.Get, HttpMethods.Head],
+            static async (string name, FeedThreads threads, ServerSettings settings, ProblemLog news, CancellationToken end) =>
+            {
+                if (await Find(name, threads, settings, news, end) is not { } file)
+                    return Results.NotFound();
+                return Results.Stream(
+                    file,
+                    Types.TryGetContentType(name, out var type) ? type : "application/octet-stream",
+                    lastModified: file.Changed,
+                    entityTag: new EntityTagHeaderValue(file.Tag),
+                    enableRangeProcessing: true
+                );
+            }
+        );
     }
 
     private static async Task<FeedFile?> Find(string name, FeedThreads threads, ServerSettings settings, ProblemLog news, CancellationToken end)

@@ -38,7 +38,8 @@ internal sealed class FeedFile : Stream
     public static Task<FeedFile?> Find(string folder, string name, FeedThreads threads, CancellationToken end)
     {
         var words = name.Split('/');
-        if (words.Any(static word => word.Length == 0 || word[0] == '.' || word.AsSpan().IndexOfAny("\\:\0") >= 0)) return Task.FromResult<FeedFile?>(null);
+        if (words.Any(static word => word.Length == 0 || word[0] == '.' || word.AsSpan().IndexOfAny("\\:\0") >= 0))
+            return Task.FromResult<FeedFile?>(null);
         var path = Path.Combine([folder, .. words]);
         return threads.Do(Open, end);
 
@@ -65,9 +66,16 @@ internal sealed class FeedFile : Stream
         return piece.Length;
     }
 
-    public override Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken cancellationToken) => ReadAsync(buffer.AsMemory(offset, count), cancellationToken).AsTask();
+    public override Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken cancellationToken) =>
+        ReadAsync(buffer.AsMemory(offset, count), cancellationToken).AsTask();
 
-    public override long Seek(long offset, SeekOrigin origin) => Position = origin switch { SeekOrigin.Begin => offset, SeekOrigin.Current => Position + offset, _ => length + offset };
+    public override long Seek(long offset, SeekOrigin origin) =>
+        Position = origin switch
+        {
+            SeekOrigin.Begin => offset,
+            SeekOrigin.Current => Position + offset,
+            _ => length + offset,
+        };
 
     public override int Read(byte[] buffer, int offset, int count) => throw new NotSupportedException();
 
@@ -75,14 +83,13 @@ internal sealed class FeedFile : Stream
 
     public override void SetLength(long value) => throw new NotSupportedException();
 
-    public override void Flush()
-    {
-    }
+    public override void Flush() { }
 
     protected override void Dispose(bool disposing)
     {
         // Closing a file may also block, so don't do it on this thread.
-        if (disposing && !isClosed) _ = threads.Do(CloseFile, CancellationToken.None);
+        if (disposing && !isClosed)
+            _ = threads.Do(CloseFile, CancellationToken.None);
         base.Dispose(disposing);
     }
 

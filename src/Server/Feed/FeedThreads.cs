@@ -23,20 +23,25 @@ internal sealed class FeedThreads : IDisposable
     public Task<T> Do<T>(Func<T> step, CancellationToken end)
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (work.IsAddingCompleted) throw new IOException("The server ends.");
+        if (work.IsAddingCompleted)
+            throw new IOException("The server ends.");
         ReplaceStuck();
-        work.Add(() =>
-        {
-            if (end.IsCancellationRequested) return;
-            try
+        work.Add(
+            () =>
             {
-                answer.SetResult(step());
-            }
-            catch (Exception problem)
-            {
-                answer.SetException(problem);
-            }
-        }, CancellationToken.None);
+                if (end.IsCancellationRequested)
+                    return;
+                try
+                {
+                    answer.SetResult(step());
+                }
+                catch (Exception problem)
+                {
+                    answer.SetException(problem);
+                }
+            },
+            CancellationToken.None
+        );
         return answer.Task.WaitAsync(end);
     }
 
@@ -45,7 +50,8 @@ internal sealed class FeedThreads : IDisposable
     private void Start()
     {
         moved = time.GetUtcNow();
-        for (var i = 0; i < Count; i++) new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
+        for (var i = 0; i < Count; i++)
+            new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
     }
 
     /// <summary>Starts new threads if all others are stuck, as reading a file can block forever. The time until that is doubled each time.</summary>
@@ -53,7 +59,8 @@ internal sealed class FeedThreads : IDisposable
     {
         lock (turn)
         {
-            if (work.Count == 0 || time.GetUtcNow() - moved < patience) return;
+            if (work.Count == 0 || time.GetUtcNow() - moved < patience)
+                return;
             patience *= 2;
             Start();
         }
@@ -63,7 +70,8 @@ internal sealed class FeedThreads : IDisposable
     {
         foreach (var step in work.GetConsumingEnumerable())
         {
-            lock (turn) moved = time.GetUtcNow();
+            lock (turn)
+                moved = time.GetUtcNow();
             step();
         }
     }

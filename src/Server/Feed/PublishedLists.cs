@@ -11,7 +11,9 @@ namespace Gridwise.Server.Feed;
 internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, ProblemLog news)
 {
     /// <summary>The minimum time between two readings of the disk, the maximum time that a caller waits for one, and the minimum time between two reports that the disk doesn't respond.</summary>
-    private static readonly TimeSpan ReadInterval = TimeSpan.FromSeconds(1), CallerTimeout = TimeSpan.FromSeconds(2), ReportInterval = TimeSpan.FromHours(1);
+    private static readonly TimeSpan ReadInterval = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan CallerTimeout = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan ReportInterval = TimeSpan.FromHours(1);
 
     /// <summary>The time after which a reading counts as stuck, so that another one can start.</summary>
     private static readonly TimeSpan ReadTimeout = TimeSpan.FromMinutes(1);
@@ -19,7 +21,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     private const int Deepest = 20;
 
     /// <summary>Limits for the number of files and the total size. Games accept no longer lists, and a link may lead to the whole disk.</summary>
-    private const int MostEntries = 50_000, LongestText = 16 << 20;
+    private const int MostEntries = 50_000;
+    private const int LongestText = 16 << 20;
 
     /// <summary>After each failure, the time until the next reading is doubled, up to this many times.</summary>
     private const int MostDoublings = 6;
@@ -40,7 +43,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         if (Look() is { IsCompleted: false } look)
         {
             await look.WaitAsync(CallerTimeout).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            if (!look.IsCompleted) news.Warn(nameof(PublishedLists), ReportInterval, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
+            if (!look.IsCompleted)
+                news.Warn(nameof(PublishedLists), ReportInterval, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
         }
         return answer ?? throw new RefusedException("NoFeed", StatusCodes.Status503ServiceUnavailable);
     }
@@ -53,8 +57,10 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         {
             var isBusy = !looking.IsCompleted;
             var rest = (isBusy ? ReadTimeout : ReadInterval) * (1 << Math.Min(failures, MostDoublings));
-            if ((isBusy || answer is not null) && now - looked < rest && now >= looked) return answer is null ? looking : null;
-            if (isBusy) failures++;
+            if ((isBusy || answer is not null) && now - looked < rest && now >= looked)
+                return answer is null ? looking : null;
+            if (isBusy)
+                failures++;
             looked = now;
             var look = ++looks;
             return looking = Task.Factory.StartNew(() => LookAround(look), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
@@ -68,12 +74,19 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
             var (found, entries, length) = (new SortedDictionary<string, (string State, string Text)>(StringComparer.Ordinal), 0, 0L);
             foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", []))
             {
-                if (look != looks) return;
+                if (look != looks)
+                    return;
                 var read = file is null ? null : TryRead(name, file);
-                if (++entries > MostEntries || (length += read?.Text.Length ?? 0) > LongestText) throw new IOException("It holds more than lists can. Does a link in it lead to another folder?");
-                if (read is { } document) found[name] = document;
+                if (++entries > MostEntries || (length += read?.Text.Length ?? 0) > LongestText)
+                    throw new IOException("It holds more than lists can. Does a link in it lead to another folder?");
+                if (read is { } document)
+                    found[name] = document;
             }
-            if (answer is not null && found.Count == known.Count && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State))
+            if (
+                answer is not null
+                && found.Count == known.Count
+                && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State)
+            )
             {
                 Remember(look, known, answer);
                 return;
@@ -85,7 +98,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         {
             // The press is writing, or the folder is unavailable. Keep the last result.
             news.Warn(nameof(PublishedLists), ReportInterval, $"The feed can't be read now: {exception.Message}");
-            lock (turn) failures++;
+            lock (turn)
+                failures++;
         }
     }
 
@@ -95,11 +109,14 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         var lists = new Dictionary<string, Dictionary<string, string>>();
         foreach (var (path, (_, text)) in found)
         {
-            if (text.Length == 0) continue;
+            if (text.Length == 0)
+                continue;
             var list = Path.GetDirectoryName(path)!.Replace('\\', '/') is { Length: > 0 } folder ? folder : ".";
-            if (!lists.TryGetValue(list, out var documents)) lists[list] = documents = [];
+            if (!lists.TryGetValue(list, out var documents))
+                lists[list] = documents = [];
             var name = Path.GetFileNameWithoutExtension(path);
-            if (!documents.TryAdd(name, text)) news.Warn($"{nameof(PublishedLists)} {path}", ReportInterval, $"Games only get {path}, as another file has the same name.");
+            if (!documents.TryAdd(name, text))
+                news.Warn($"{nameof(PublishedLists)} {path}", ReportInterval, $"Games only get {path}, as another file has the same name.");
             documents[name] = text;
         }
         return lists;
@@ -109,7 +126,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     private void Remember(int look, Dictionary<string, (string State, string Text)> found, Answer now)
     {
         lock (turn)
-            if (look == looks) (known, answer, failures) = (found, now, 0);
+            if (look == looks)
+                (known, answer, failures) = (found, now, 0);
     }
 
     /// <summary>Reads a file. One that can't be read keeps its old text, or is left out, and the others still reach the games.</summary>
@@ -131,7 +149,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     {
         var state = $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
         var isKnown = known.TryGetValue(name, out var before);
-        if (isKnown && before.State == state) return before;
+        if (isKnown && before.State == state)
+            return before;
         var text = SharedFile.ReadText(file.FullName);
         return isKnown && text.Length == 0 ? before : (state, text);
     }
@@ -141,10 +160,18 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     {
         foreach (var entry in EntriesOf(folder, name))
         {
-            var target = entry.Name[0] == '.' ? null : entry.LinkTarget is null ? entry : Follow(entry);
-            yield return (Path.Combine(name, entry.Name), target is FileInfo { Exists: true } file && entry.Name.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? file : null);
-            if (target is not DirectoryInfo { Exists: true } next || above.Count > Deepest || above.Contains(next.FullName) || next.FullName == folder.FullName) continue;
-            foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName])) yield return found;
+            var target =
+                entry.Name[0] == '.' ? null
+                : entry.LinkTarget is null ? entry
+                : Follow(entry);
+            yield return (
+                Path.Combine(name, entry.Name),
+                target is FileInfo { Exists: true } file && entry.Name.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? file : null
+            );
+            if (target is not DirectoryInfo { Exists: true } next || above.Count > Deepest || above.Contains(next.FullName) || next.FullName == folder.FullName)
+                continue;
+            foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName]))
+                yield return found;
         }
     }
 
@@ -178,7 +205,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     private static byte[] Pack(byte[] text)
     {
         using var packed = new MemoryStream();
-        using (var packer = new GZipStream(packed, CompressionLevel.Optimal)) packer.Write(text);
+        using (var packer = new GZipStream(packed, CompressionLevel.Optimal))
+            packer.Write(text);
         return packed.ToArray();
     }
 

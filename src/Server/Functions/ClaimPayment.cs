@@ -19,15 +19,18 @@ internal sealed class ClaimPayment(Magazine magazine, WriteQueue turn, TimeProvi
 
     public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
     {
-        if (arguments.Deserialize<Claim>(JsonSerializerOptions.Web) is not { Computer: { Length: > 0 and <= 100 } computer } claim) throw new RefusedException("InvalidClaim");
+        if (arguments.Deserialize<Claim>(JsonSerializerOptions.Web) is not { Computer: { Length: > 0 and <= 100 } computer } claim)
+            throw new RefusedException("InvalidClaim");
         using var mine = await turn.Take(default);
         await using var change = await magazine.Database.BeginTransactionAsync();
         // Raising the version locks the account until the transaction ends.
         var (now, path) = (time.GetUtcNow(), Gifting.PathOf(claim.Gift));
         var version = await magazine.RaiseVersion(caller.Id, now);
         var gift = await magazine.Documents.SingleOrDefaultAsync(document => document.Owner == caller.Id && document.Path == path && document.Text != null);
-        if (gift is null || JsonNode.Parse(gift.Text!) is not JsonObject record) return Answer(false);
-        if ((string?)record[PayeeName] is { } payee && payee != computer && gift.Version > (now - ClaimLifetime).UtcTicks) return Answer(false);
+        if (gift is null || JsonNode.Parse(gift.Text!) is not JsonObject record)
+            return Answer(false);
+        if ((string?)record[PayeeName] is { } payee && payee != computer && gift.Version > (now - ClaimLifetime).UtcTicks)
+            return Answer(false);
         record[PayeeName] = computer;
         (gift.Text, gift.Version) = (record.ToJsonString(), version);
         await magazine.SaveChangesAsync();

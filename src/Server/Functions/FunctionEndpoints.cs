@@ -8,9 +8,13 @@ namespace Gridwise.Server.Functions;
 internal static class FunctionEndpoints
 {
     public static void Map(IEndpointRouteBuilder routes) =>
-        routes.MapPost("/functions/{name}", async (string name, JsonElement arguments, IEnumerable<IServerFunction> functions, Caller caller) =>
-        {
-            var function = functions.FirstOrDefault(function => function.Names.Contains(name)) ?? throw new RefusedException("UnknownFunction", StatusCodes.Status404NotFound);
-            return await function.Call(await caller.Player(), arguments);
-        }).RequireAuthorization().RequireRateLimiting(RateLimits.Accounts);
+        routes
+            .MapPost("/functions/{name}", async (string name, JsonElement arguments, IEnumerable<IServerFunction> functions, Caller caller) =>
+            {
+                var function = functions.FirstOrDefault(function => function.Names.Contains(name))
+                    ?? throw new RefusedException("UnknownFunction", StatusCodes.Status404NotFound);
+                return await function.Call(await caller.Player(), arguments);
+            })
+            .RequireAuthorization()
+            .RequireRateLimiting(RateLimits.Accounts);
 }

@@ -23,35 +23,66 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
         """;
 
     /// <summary>The maximum total size of the issues of one account, and of all accounts, in bytes.</summary>
-    private const long Room = 500 << 20, RoomOfAll = 10L << 30;
+    private const long Room = 500 << 20;
+    private const long RoomOfAll = 10L << 30;
 
     private const int LongestName = 100;
 
-    public Task<List<string>> Names(string owner, CancellationToken end) => magazine.Issues.Where(issue => issue.Owner == owner).Select(static issue => issue.Name).ToListAsync(end);
+    public Task<List<string>> Names(string owner, CancellationToken end) =>
+        magazine.Issues.Where(issue => issue.Owner == owner).Select(static issue => issue.Name).ToListAsync(end);
 
-    public Task<bool> Has(string owner, string name, CancellationToken end) => magazine.Issues.AnyAsync(issue => issue.Owner == owner && issue.Name == name, end);
+    public Task<bool> Has(string owner, string name, CancellationToken end) =>
+        magazine.Issues.AnyAsync(issue => issue.Owner == owner && issue.Name == name, end);
 
     public Task<byte[]?> Find(string owner, string name, CancellationToken end) =>
-        magazine.Issues.Where(issue => issue.Owner == owner && issue.Name == name).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => file.Bytes).SingleOrDefaultAsync(end);
+        magazine
+            .Issues.Where(issue => issue.Owner == owner && issue.Name == name)
+            .Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => file.Bytes)
+            .SingleOrDefaultAsync(end);
 
     public async Task Keep(Player player, string name, byte[] file, CancellationToken end)
     {
-        if (player.Provider == Account.Device) throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
+        if (player.Provider == Account.Device)
+            throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
         // Require a confirmed address, as anybody can register with invented ones.
-        if (settings.SendsMail && player is { Provider: Account.Mail, EmailConfirmed: false }) throw new RefusedException("ConfirmFirst", StatusCodes.Status403Forbidden);
-        if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new RefusedException("InvalidName");
-        if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end)) return;
-        if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll) throw RefusedException.TryAgain;
-        if (await Used(player.Id, end) + file.Length > Room) throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
-        if (!IsWhole(file)) throw new RefusedException("Damaged");
+        if (settings.SendsMail && player is { Provider: Account.Mail, EmailConfirmed: false })
+            throw new RefusedException("ConfirmFirst", StatusCodes.Status403Forbidden);
+        if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_'))
+            throw new RefusedException("InvalidName");
+        if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end))
+            return;
+        if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll)
+            throw RefusedException.TryAgain;
+        if (await Used(player.Id, end) + file.Length > Room)
+            throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        if (!IsWhole(file))
+            throw new RefusedException("Damaged");
         var hash = Convert.ToHexStringLower(SHA256.HashData(file));
-        if (!await magazine.Files.AnyAsync(one => one.Hash == hash, end)) magazine.Files.Add(new StoredFile { Hash = hash, Bytes = file, Length = file.Length });
-        magazine.Issues.Add(new BegunIssue { Owner = player.Id, Name = name, Hash = hash });
+        if (!await magazine.Files.AnyAsync(one => one.Hash == hash, end))
+            magazine.Files.Add(
+                new StoredFile
+                {
+                    Hash = hash,
+                    Bytes = file,
+                    Length = file.Length,
+                }
+            );
+        magazine.Issues.Add(
+            new BegunIssue
+            {
+                Owner = player.Id,
+                Name = name,
+                Hash = hash,
+            }
+        );
         await magazine.SaveChangesAsync(end);
     }
 
     private Task<long> Used(string owner, CancellationToken end) =>
-        magazine.Issues.Where(issue => issue.Owner == owner).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => (long)file.Length).SumAsync(end);
+        magazine
+            .Issues.Where(issue => issue.Owner == owner)
+            .Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => (long)file.Length)
+            .SumAsync(end);
 
     /// <summary>Whether the file is a valid database. If a damaged one were accepted, another computer could never upload its good copy.</summary>
     private bool IsWhole(byte[] file)
@@ -59,12 +90,21 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
         var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}{Arrived}");
         try
         {
-            using (var stream = new FileStream(path, PrivateFile.Create)) stream.Write(file);
-            using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ConnectionString);
+            using (var stream = new FileStream(path, PrivateFile.Create))
+                stream.Write(file);
+            using var connection = new SqliteConnection(
+                new SqliteConnectionStringBuilder
+                {
+                    DataSource = path,
+                    Mode = SqliteOpenMode.ReadOnly,
+                    Pooling = false,
+                }.ConnectionString
+            );
             connection.Open();
             using var command = connection.CreateCommand();
             command.CommandText = PlainTables;
-            if (file.Length == 0 || command.ExecuteScalar() is not 1L) return false;
+            if (file.Length == 0 || command.ExecuteScalar() is not 1L)
+                return false;
             command.CommandText = "PRAGMA quick_check(1)";
             return command.ExecuteScalar() is "ok";
         }

@@ -12,8 +12,11 @@ internal static class MeasurementEndpoints
     public static void Map(IEndpointRouteBuilder routes)
     {
         var measurements = routes.MapGroup("/measurements").RequireAuthorization();
-        measurements.MapPost("", async (List<Measurement> batch, Caller caller, MeasurementStore store, CancellationToken end) =>
-            await store.Keep((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch));
+        measurements
+            .MapPost("", async (List<Measurement> batch, Caller caller, MeasurementStore store, CancellationToken end) =>
+                await store.Keep((await caller.Player()).Id, batch, end)
+            )
+            .WithMetadata(new BodyLimit(LargestBatch));
         measurements.MapDelete("", async (Caller caller, MeasurementStore store, CancellationToken end) => await store.Forget((await caller.Player()).Id, end));
     }
 }

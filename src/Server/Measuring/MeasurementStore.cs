@@ -10,7 +10,8 @@ namespace Gridwise.Server.Measuring;
 internal sealed class MeasurementStore(Magazine magazine, WriteQueue turn, DiskReserve disk, TimeProvider time)
 {
     /// <summary>The maximum number of measurements per day and the maximum size of their parameters, which is two megabytes in total.</summary>
-    private const int MostOfDay = 4_000, LargestParameters = 500;
+    private const int MostOfDay = 4_000;
+    private const int LargestParameters = 500;
 
     private const int LongestName = 60;
 
@@ -25,16 +26,31 @@ internal sealed class MeasurementStore(Magazine magazine, WriteQueue turn, DiskR
     /// <summary>Stores measurements. Skips invalid ones, so that they don't block the rest.</summary>
     public async Task Keep(string owner, IReadOnlyList<Measurement> batch, CancellationToken end)
     {
-        if (batch.Count > Measurement.MostAtOnce) throw RefusedException.TooLarge;
-        if (batch.Contains(null!)) throw RefusedException.Unreadable;
+        if (batch.Count > Measurement.MostAtOnce)
+            throw RefusedException.TooLarge;
+        if (batch.Contains(null!))
+            throw RefusedException.Unreadable;
         var now = time.GetUtcNow().UtcDateTime;
-        var fresh = batch.Where(IsSound).Select(one => new SentMeasurement { Owner = owner, Time = one.Time.ToUniversalTime(), Name = one.Name, Parameters = one.Parameters.GetRawText(), Received = now })
-            .DistinctBy(static one => one.Time).ToList();
-        if (fresh.Count == 0) return;
-        if (disk.IsReached) throw RefusedException.TryAgain;
+        var fresh = batch
+            .Where(IsSound)
+            .Select(one => new SentMeasurement
+            {
+                Owner = owner,
+                Time = one.Time.ToUniversalTime(),
+                Name = one.Name,
+                Parameters = one.Parameters.GetRawText(),
+                Received = now,
+            })
+            .DistinctBy(static one => one.Time)
+            .ToList();
+        if (fresh.Count == 0)
+            return;
+        if (disk.IsReached)
+            throw RefusedException.TryAgain;
         using var mine = await turn.Take(end);
         var yesterday = now - Day;
-        if (await magazine.Measurements.CountAsync(one => one.Owner == owner && one.Received > yesterday, end) + fresh.Count > MostOfDay) throw new RefusedException("DayFull", StatusCodes.Status413PayloadTooLarge);
+        if (await magazine.Measurements.CountAsync(one => one.Owner == owner && one.Received > yesterday, end) + fresh.Count > MostOfDay)
+            throw new RefusedException("DayFull", StatusCodes.Status413PayloadTooLarge);
         var times = fresh.Select(static one => one.Time).ToList();
         var there = await magazine.Measurements.Where(one => one.Owner == owner && times.Contains(one.Time)).Select(static one => one.Time).ToListAsync(end);
         magazine.Measurements.AddRange(fresh.ExceptBy(there, static one => one.Time));
@@ -44,20 +60,25 @@ internal sealed class MeasurementStore(Magazine magazine, WriteQueue turn, DiskR
     public Task Forget(string owner, CancellationToken end) => magazine.Measurements.Where(one => one.Owner == owner).ExecuteDeleteAsync(end);
 
     /// <summary>Checks a measurement, as a single invalid one would break the publisher's queries over all data.</summary>
-    private static bool IsSound(Measurement one) => one.Name.Length is > 0 and <= LongestName && one.Name.All(static sign => char.IsAsciiLetterOrDigit(sign) || sign == '_')
-        && one.Parameters.ValueKind == JsonValueKind.Object && one.Parameters.GetRawText().Length <= LargestParameters && one.Parameters.EnumerateObject().All(IsSound);
+    private static bool IsSound(Measurement one) =>
+        one.Name.Length is > 0 and <= LongestName
+        && one.Name.All(static sign => char.IsAsciiLetterOrDigit(sign) || sign == '_')
+        && one.Parameters.ValueKind == JsonValueKind.Object
+        && one.Parameters.GetRawText().Length <= LargestParameters
+        && one.Parameters.EnumerateObject().All(IsSound);
 
     private static bool IsSound(JsonProperty parameter)
     {
         try
         {
-            return !parameter.Name.Contains('\0') && parameter.Value.ValueKind switch
-            {
-                JsonValueKind.Number => IsSensible(parameter.Value),
-                // The amount has to be a number, as publishers calculate sums of it.
-                JsonValueKind.String => !parameter.NameEquals(Amount) && !parameter.Value.GetString()!.Contains('\0'),
-                var kind => kind == JsonValueKind.Null,
-            };
+            return !parameter.Name.Contains('\0')
+                && parameter.Value.ValueKind switch
+                {
+                    JsonValueKind.Number => IsSensible(parameter.Value),
+                    // The amount has to be a number, as publishers calculate sums of it.
+                    JsonValueKind.String => !parameter.NameEquals(Amount) && !parameter.Value.GetString()!.Contains('\0'),
+                    var kind => kind == JsonValueKind.Null,
+                };
         }
         catch (InvalidOperationException)
         {

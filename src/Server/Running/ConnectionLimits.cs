@@ -16,7 +16,11 @@ internal sealed class ConnectionLimits(ServerSettings settings)
     {
         var address = (line.RemoteEndPoint as IPEndPoint)?.Address;
         // Don't limit a proxy, as all players connect through it.
-        if (address is null || IPAddress.IsLoopback(address) || settings.Proxy is { } proxy && RateLimits.PlaceOf(address) == RateLimits.PlaceOf(IPAddress.Parse(proxy)))
+        if (
+            address is null
+            || IPAddress.IsLoopback(address)
+            || settings.Proxy is { } proxy && RateLimits.PlaceOf(address) == RateLimits.PlaceOf(IPAddress.Parse(proxy))
+        )
         {
             await next(line);
             return;
@@ -24,12 +28,15 @@ internal sealed class ConnectionLimits(ServerSettings settings)
         var place = RateLimits.PlaceOf(address);
         try
         {
-            if (open.AddOrUpdate(place, 1, static (_, count) => count + 1) <= Most * settings.AccountCalls) await next(line);
-            else line.Abort();
+            if (open.AddOrUpdate(place, 1, static (_, count) => count + 1) <= Most * settings.AccountCalls)
+                await next(line);
+            else
+                line.Abort();
         }
         finally
         {
-            if (open.AddOrUpdate(place, 0, static (_, count) => count - 1) <= 0) open.TryRemove(new KeyValuePair<string, int>(place, 0));
+            if (open.AddOrUpdate(place, 0, static (_, count) => count - 1) <= 0)
+                open.TryRemove(new KeyValuePair<string, int>(place, 0));
         }
     }
 }

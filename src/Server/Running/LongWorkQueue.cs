@@ -36,8 +36,10 @@ internal sealed class LongWorkQueue(int room)
         while (places.TryPeek(out var place))
         {
             var line = lines[place];
-            while (line.TryPeek(out var gone) && gone.Turn.Task.IsCompleted) line.Dequeue();
-            if (line.TryPeek(out var next) && next.Size > free) return;
+            while (line.TryPeek(out var gone) && gone.Turn.Task.IsCompleted)
+                line.Dequeue();
+            if (line.TryPeek(out var next) && next.Size > free)
+                return;
             places.Dequeue();
             if (next is null)
             {
@@ -46,7 +48,8 @@ internal sealed class LongWorkQueue(int room)
             }
             places.Enqueue(place);
             line.Dequeue();
-            if (next.Turn.TrySetResult()) free -= next.Size;
+            if (next.Turn.TrySetResult())
+                free -= next.Size;
         }
     }
 

@@ -19,7 +19,8 @@ internal sealed class ProblemLog(TimeProvider time, ILogger<ProblemLog> log)
         var now = time.GetUtcNow();
         lock (told)
         {
-            if (told.TryGetValue(subject, out var last) && now >= last && now - last < rest) return;
+            if (told.TryGetValue(subject, out var last) && now >= last && now - last < rest)
+                return;
             told[subject] = now;
         }
         log.LogWarning("{Trouble}", text);
@@ -36,8 +37,10 @@ internal sealed class ProblemLog(TimeProvider time, ILogger<ProblemLog> log)
                 began = now;
                 callers.Clear();
             }
-            if (callers.Count >= MostCallers || !callers.Add(caller)) return;
-            if (callers.Count == MostCallers) text += " Others who do the same aren't named today.";
+            if (callers.Count >= MostCallers || !callers.Add(caller))
+                return;
+            if (callers.Count == MostCallers)
+                text += " Others who do the same aren't named today.";
         }
         log.LogWarning("{Trouble}", text);
     }

@@ -15,7 +15,8 @@ internal static class RateLimits
     /// <summary>The policy for requests with many megabytes. Only a few of each account are processed at once, and the others wait.</summary>
     public const string Large = "large";
 
-    private const int LargeAtOnce = 4, LargeInLine = 500;
+    private const int LargeAtOnce = 4;
+    private const int LargeInLine = 500;
 
     /// <summary>How many minutes' worth of requests an address can save up and send at once. A class that starts together needs that, while an attacker can only use it once.</summary>
     private const int Saved = 30;
@@ -29,26 +30,39 @@ internal static class RateLimits
         limits.OnRejected = static (refused, _) =>
         {
             var caller = CallerOf(refused.HttpContext);
-            refused.HttpContext.RequestServices.GetRequiredService<ProblemLog>().WarnOfCaller(caller, $"{caller} calls too often and has to wait. If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls.");
+            refused
+                .HttpContext.RequestServices.GetRequiredService<ProblemLog>()
+                .WarnOfCaller(
+                    caller,
+                    $"{caller} calls too often and has to wait. If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls."
+                );
             return ValueTask.CompletedTask;
         };
         limits.AddPolicy(Accounts, context => RateLimitPartition.GetTokenBucketLimiter(CallerOf(context), _ => new TokenBucketRateLimiterOptions
-        {
-            TokenLimit = Saved * settings.AccountCalls,
-            TokensPerPeriod = settings.AccountCalls,
-            ReplenishmentPeriod = TimeSpan.FromMinutes(1),
-        }));
-        limits.AddPolicy(Large, static context => RateLimitPartition.GetConcurrencyLimiter(CallerOf(context), static _ => new ConcurrencyLimiterOptions { PermitLimit = LargeAtOnce, QueueLimit = LargeInLine }));
+            {
+                TokenLimit = Saved * settings.AccountCalls,
+                TokensPerPeriod = settings.AccountCalls,
+                ReplenishmentPeriod = TimeSpan.FromMinutes(1),
+            }));
+        limits.AddPolicy(Large, static context =>
+            RateLimitPartition.GetConcurrencyLimiter(CallerOf(context), static _ => new ConcurrencyLimiterOptions
+            {
+                PermitLimit = LargeAtOnce,
+                QueueLimit = LargeInLine,
+            })
+        );
     }
 
     /// <summary>The address of a caller. For IPv6, only the part that all computers of a household share.</summary>
-    public static string PlaceOf(IPAddress? address) => address switch
-    {
-        null => "",
-        { IsIPv4MappedToIPv6: true } => address.MapToIPv4().ToString(),
-        { AddressFamily: AddressFamily.InterNetworkV6 } => new IPAddress([.. address.GetAddressBytes().Take(Household), .. new byte[Household]]).ToString(),
-        _ => address.ToString(),
-    };
+    public static string PlaceOf(IPAddress? address) =>
+        address switch
+        {
+            null => "",
+            { IsIPv4MappedToIPv6: true } => address.MapToIPv4().ToString(),
+            { AddressFamily: AddressFamily.InterNetworkV6 } => new IPAddress([.. address.GetAddressBytes().Take(Household), .. new byte[Household]]).ToString(),
+            _ => address.ToString(),
+        };
 
-    private static string CallerOf(HttpContext context) => context.User.FindFirstValue(ClaimTypes.NameIdentifier) is { } account ? $"Account {account}" : PlaceOf(context.Connection.RemoteIpAddress);
+    private static string CallerOf(HttpContext context) =>
+        context.User.FindFirstValue(ClaimTypes.NameIdentifier) is { } account ? $"Account {account}" : PlaceOf(context.Connection.RemoteIpAddress);
 }

@@ -24,7 +24,8 @@ public sealed class RefusedException(string reason, int status = StatusCodes.Sta
 
     public static void Unless(IdentityResult result)
     {
-        if (!result.Succeeded) throw new RefusedException(result.Errors.First().Code);
+        if (!result.Succeeded)
+            throw new RefusedException(result.Errors.First().Code);
     }
 
     /// <summary>Middleware that sends the reason to the caller when something refuses his request.</summary>
@@ -37,21 +38,23 @@ public sealed class RefusedException(string reason, int status = StatusCodes.Sta
         catch (Exception exception) when (!context.Response.HasStarted && Of(exception) is not null)
         {
             var refusal = Of(exception)!;
-            if (DatabaseTrouble.Of(exception) is { } trouble) context.RequestServices.GetRequiredService<ProblemLog>().Report(trouble);
+            if (DatabaseTrouble.Of(exception) is { } trouble)
+                context.RequestServices.GetRequiredService<ProblemLog>().Report(trouble);
             context.Response.StatusCode = refusal.Status;
             await context.Response.WriteAsync(refusal.Message, context.RequestAborted);
         }
     }
 
     /// <summary>Converts an exception to a refusal. Null if it is a fault of the server itself.</summary>
-    private static RefusedException? Of(Exception exception) => exception switch
-    {
-        RefusedException known => known,
-        DbUpdateException => TryAgain,
-        _ when DatabaseTrouble.Of(exception) is not null => TryAgain,
-        BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => TooLarge,
-        // PostgreSQL even refuses to search for a text with a null character.
-        BadHttpRequestException or JsonException or PostgresException { SqlState: PostgresErrorCodes.CharacterNotInRepertoire } => Unreadable,
-        _ => null,
-    };
+    private static RefusedException? Of(Exception exception) =>
+        exception switch
+        {
+            RefusedException known => known,
+            DbUpdateException => TryAgain,
+            _ when DatabaseTrouble.Of(exception) is not null => TryAgain,
+            BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => TooLarge,
+            // PostgreSQL even refuses to search for a text with a null character.
+            BadHttpRequestException or JsonException or PostgresException { SqlState: PostgresErrorCodes.CharacterNotInRepertoire } => Unreadable,
+            _ => null,
+        };
 }

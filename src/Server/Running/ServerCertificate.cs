@@ -14,7 +14,8 @@ internal static class ServerCertificate
     public static X509Certificate2 Open(ServerSettings settings)
     {
         var path = Path.Combine(settings.Folder, FileName);
-        if (!File.Exists(path)) Make(path);
+        if (!File.Exists(path))
+            Make(path);
         var file = File.ReadAllBytes(path);
         try
         {
@@ -22,7 +23,9 @@ internal static class ServerCertificate
         }
         catch (CryptographicException)
         {
-            throw new InvalidDataException($"{path} is damaged. Put back a copy of it: games know the server by this file. Without one, delete it, and tell the games the new address.");
+            throw new InvalidDataException(
+                $"{path} is damaged. Put back a copy of it: games know the server by this file. Without one, delete it, and tell the games the new address."
+            );
         }
     }
 
@@ -40,7 +43,8 @@ internal static class ServerCertificate
         using var certificate = request.CreateSelfSigned(today.AddDays(-1), today.AddYears(Years));
         var next = $"{path}.{Guid.NewGuid():N}.next";
         // Only the server may read the file, as it contains the private key.
-        using (var file = new FileStream(next, PrivateFile.Create)) file.Write(certificate.Export(X509ContentType.Pfx));
+        using (var file = new FileStream(next, PrivateFile.Create))
+            file.Write(certificate.Export(X509ContentType.Pfx));
         try
         {
             File.Move(next, path);

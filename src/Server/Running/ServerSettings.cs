@@ -7,10 +7,14 @@ namespace Gridwise.Server.Running;
 /// <summary>The settings that a publisher can change: on the command line, in environment variables (GRIDWISE_SERVER_DATABASE), or in settings.json in the server's folder. The defaults work for a server at home.</summary>
 public sealed class ServerSettings
 {
-    private const string DatabaseFile = "server.db", FeedFolder = "feed", SettingsFile = "settings.json", Environments = "GRIDWISE_SERVER_";
+    private const string DatabaseFile = "server.db";
+    private const string FeedFolder = "feed";
+    private const string SettingsFile = "settings.json";
+    private const string Environments = "GRIDWISE_SERVER_";
 
     /// <summary>The folder for everything that the server creates: its database, its certificate and the feed.</summary>
-    public string Folder { get; set; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "gridwise-server");
+    public string Folder { get; set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "gridwise-server");
 
     /// <summary>The addresses on which the server listens. Behind a proxy, use "http://127.0.0.1:5080".</summary>
     public string Urls { get; set; } = "https://*:5443";
@@ -19,7 +23,11 @@ public sealed class ServerSettings
     public string? Database { get; set; }
 
     /// <summary>The folder in which the press publishes.</summary>
-    public string Feed { get => field ?? Path.Combine(Folder, FeedFolder); set; }
+    public string Feed
+    {
+        get => field ?? Path.Combine(Folder, FeedFolder);
+        set;
+    }
 
     /// <summary>The name and contact of the publisher, for the game's privacy policy.</summary>
     public string? Publisher { get; set; }
@@ -60,8 +68,11 @@ public sealed class ServerSettings
         ServerSettings Read(IConfigurationBuilder sources)
         {
             var found = sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build();
-            var unknown = Unknown<ServerSettings>(found).Concat(found.GetSection(nameof(Providers)).GetChildren().SelectMany(Unknown<ProviderSettings>)).FirstOrDefault();
-            if (unknown is not null) throw new FormatException($"There is no setting \"{unknown}\"; docs/server.md tells of all.");
+            var unknown = Unknown<ServerSettings>(found)
+                .Concat(found.GetSection(nameof(Providers)).GetChildren().SelectMany(Unknown<ProviderSettings>))
+                .FirstOrDefault();
+            if (unknown is not null)
+                throw new FormatException($"There is no setting \"{unknown}\"; docs/server.md tells of all.");
             try
             {
                 return found.Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
@@ -74,29 +85,42 @@ public sealed class ServerSettings
         }
 
         static IEnumerable<string> Unknown<T>(IConfiguration found) =>
-            found.GetChildren().Where(static setting => !typeof(T).GetProperties().Any(known => known.CanWrite && known.Name.Equals(setting.Key, StringComparison.OrdinalIgnoreCase))).Select(static setting => setting.Path);
+            found
+                .GetChildren()
+                .Where(static setting =>
+                    !typeof(T).GetProperties().Any(known => known.CanWrite && known.Name.Equals(setting.Key, StringComparison.OrdinalIgnoreCase))
+                )
+                .Select(static setting => setting.Path);
     }
 
     public void MakeFolders()
     {
         Directory.CreateDirectory(Folder);
         // Only create the default folder. Another one may be on a computer that isn't running yet.
-        if (Path.GetDirectoryName(Feed) == Path.GetDirectoryName(Path.Combine(Folder, FeedFolder))) Directory.CreateDirectory(Feed);
+        if (Path.GetDirectoryName(Feed) == Path.GetDirectoryName(Path.Combine(Folder, FeedFolder)))
+            Directory.CreateDirectory(Feed);
     }
 
     /// <summary>Settings that have no effect because another one is missing.</summary>
     public IEnumerable<string> Unfinished()
     {
-        if (Mail is not null && MailFrom is null) yield return "No mail is sent: MailFrom isn't set.";
-        if (PublicAddress is not null) yield break;
-        if (Mail is not null) yield return "No mail is sent: its links need a PublicAddress.";
-        if (Providers.Count > 0) yield return "Nobody can sign in with another service: that needs a PublicAddress.";
+        if (Mail is not null && MailFrom is null)
+            yield return "No mail is sent: MailFrom isn't set.";
+        if (PublicAddress is not null)
+            yield break;
+        if (Mail is not null)
+            yield return "No mail is sent: its links need a PublicAddress.";
+        if (Providers.Count > 0)
+            yield return "Nobody can sign in with another service: that needs a PublicAddress.";
     }
 
     /// <summary>Checks the settings at the start. Otherwise, the first player would notice the mistake.</summary>
     private void Check()
     {
-        Expect(Urls.Split(';').All(static url => IsAddress(url.Replace("*", "any").Replace("+", "any"), "http", "https")), "Urls has to be like http://127.0.0.1:5080.");
+        Expect(
+            Urls.Split(';').All(static url => IsAddress(url.Replace("*", "any").Replace("+", "any"), "http", "https")),
+            "Urls has to be like http://127.0.0.1:5080."
+        );
         Expect(Database is null || IsDatabase(Database), "Database has to be like Host=localhost;Username=magazine;Password=...;Database=magazine.");
         Expect(IsAddress(PublicAddress, "https", "http"), "PublicAddress has to be like https://magazine.example.org.");
         Expect(IsAddress(Mail, "smtp", "smtps"), "Mail has to be like smtp://user:password@mail.example.org:587.");
@@ -105,7 +129,8 @@ public sealed class ServerSettings
         Expect(Reserve >= 0, "Reserve has to be a number of megabytes.");
         Expect(Proxy is null || IPAddress.TryParse(Proxy, out _), "Proxy has to be the number of a computer, like 192.168.1.5.");
 
-        static bool IsAddress(string? text, params string[] schemes) => text is null || Uri.TryCreate(text, UriKind.Absolute, out var address) && schemes.Contains(address.Scheme) && address.Host.Length > 0;
+        static bool IsAddress(string? text, params string[] schemes) =>
+            text is null || Uri.TryCreate(text, UriKind.Absolute, out var address) && schemes.Contains(address.Scheme) && address.Host.Length > 0;
 
         static bool IsDatabase(string text)
         {
@@ -121,7 +146,8 @@ public sealed class ServerSettings
 
         static void Expect(bool sound, string rule)
         {
-            if (!sound) throw new FormatException(rule);
+            if (!sound)
+                throw new FormatException(rule);
         }
     }
 }

@@ -9,11 +9,13 @@ namespace Gridwise.Server.Running;
 internal sealed class Spool
 {
     /// <summary>The maximum size that is kept in memory, normally and while the disk is full. The latter is higher, so that all usual saves can still be received.</summary>
-    private const int Short = 1 << 15, ShortInNeed = 1 << 20;
+    private const int Short = 1 << 15;
+    private const int ShortInNeed = 1 << 20;
 
     private const string Packing = "gzip";
 
-    private const int Megabyte = 1 << 20, MegabytesAtWork = 24;
+    private const int Megabyte = 1 << 20;
+    private const int MegabytesAtWork = 24;
 
     /// <summary>The minimum size of a long write in the queue. It may be the first of a day, for which the whole save is backed up.</summary>
     private const int LeastOfWriter = 4;
@@ -33,8 +35,10 @@ internal sealed class Spool
     {
         (this.disk, this.current) = (disk, current);
         folder = Path.Combine(settings.Folder, "spool");
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
     /// <summary>Tells games that they can send compressed requests.</summary>
@@ -53,7 +57,10 @@ internal sealed class Spool
     public async Task Receive(HttpContext context, RequestDelegate next)
     {
         var isPacked = context.Request.Headers.ContentEncoding == Packing;
-        if (context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is not { } limit || context.Request.ContentLength <= MagazineServer.UsualBody && !isPacked)
+        if (
+            context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is not { } limit
+            || context.Request.ContentLength <= MagazineServer.UsualBody && !isPacked
+        )
         {
             await next(context);
             return;
@@ -66,7 +73,8 @@ internal sealed class Spool
         {
             while (await body.ReadAsync(piece, context.RequestAborted) > 0)
             {
-                if (body.Length > limit.MaxRequestBodySize) throw RefusedException.TooLarge;
+                if (body.Length > limit.MaxRequestBodySize)
+                    throw RefusedException.TooLarge;
                 place.Grow(body.Length);
             }
         }
@@ -92,7 +100,8 @@ internal sealed class Spool
     public async Task Answer(HttpContext context, string type, long size, Func<Stream, Task> write)
     {
         await using var answer = new FileBufferingWriteStream(InMemory, null, () => folder);
-        using (await Begin(size, context.RequestAborted)) await write(answer);
+        using (await Begin(size, context.RequestAborted))
+            await write(answer);
         using var place = new Place(this, context);
         place.Grow(answer.Length);
         (context.Response.ContentType, context.Response.ContentLength) = (type, answer.Length);
@@ -109,7 +118,8 @@ internal sealed class Spool
     /// <summary>Deletes old files that a killed process has left behind.</summary>
     public void CleanUp(TimeSpan age)
     {
-        foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - age)) file.Delete();
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - age))
+            file.Delete();
     }
 
     /// <summary>The disk space that one caller uses. When the total is exceeded, the caller who has started first is disconnected, as others need only seconds.</summary>
@@ -124,11 +134,14 @@ internal sealed class Spool
 
         public void Grow(long now)
         {
-            if (now <= Short) return;
+            if (now <= Short)
+                return;
             lock (spool.turn)
             {
-                if (length == 0) spool.places.AddLast(mine);
-                else if (mine.List is null) return;
+                if (length == 0)
+                    spool.places.AddLast(mine);
+                else if (mine.List is null)
+                    return;
                 spool.taken += now - length;
                 length = now;
                 while (spool.taken > spool.Room)
@@ -144,7 +157,8 @@ internal sealed class Spool
         {
             lock (spool.turn)
             {
-                if (mine.List is null) return;
+                if (mine.List is null)
+                    return;
                 spool.places.Remove(mine);
                 spool.taken -= length;
             }

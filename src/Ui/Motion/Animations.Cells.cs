@@ -6,32 +6,38 @@ namespace Gridwise.Ui.Motion;
 /// <summary>Animations for single squares, letters and numbers: to highlight, show and hide them.</summary>
 public static partial class Animations
 {
-    private const float PulseTime = 0.5f, Turn = 60, Permanent = 0.75f;
+    private const float PulseTime = 0.5f;
+    private const float Turn = 60;
+    private const float Permanent = 0.75f;
 
     private static readonly Color Grey = new(0.5f, 0.5f, 0.5f);
 
     public static IEnumerator PulseObject(Node item, float delay = 0, float TotalTime = PulseTime)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         yield return Steps(TotalTime, share => item.Rect.Scale = Swell(share, 0.75f));
     }
 
     /// <summary>Enlarges a letter for a moment. A permanent one ends up smaller than normal.</summary>
     public static IEnumerator PulseNumberLetter(Graphic image, float delay = 0, bool permanent = false)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         image.Node.Active = true;
         yield return Steps(PulseTime, share => image.Rect.Scale = Swell(share, 0.75f) * (permanent ? Permanent : 1));
     }
 
     public static IEnumerator PulseText(Text text, Color? endColor = null, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         text.Node.Active = true;
         var start = text.Color;
         yield return Steps(0.4f, share =>
         {
-            if (endColor is { } end) text.Color = Color.Lerp(start, end, Curve.Ease(share));
+            if (endColor is { } end)
+                text.Color = Color.Lerp(start, end, Curve.Ease(share));
             text.Rect.Scale = Swell(share, 0.25f);
         });
     }
@@ -39,7 +45,8 @@ public static partial class Animations
     /// <summary>Shrinks a square to nothing, and lets it grow back in another colour.</summary>
     public static IEnumerator PulsePixel(Graphic image, Color endColor, float delay = 0, bool useStartScale = false)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         var size = useStartScale ? image.Rect.Scale : Vector2.One;
         image.Node.Active = true;
         var start = image.Color;
@@ -48,14 +55,16 @@ public static partial class Animations
             var turned = Curve.Ease(share);
             image.Rect.Rotation = share < 1 ? 180 * turned : 0;
             image.Rect.Scale = share < 1 ? size * (1 - MathF.Sin(MathF.PI * turned)) : size;
-            if (share >= 0.5f) image.Color = Color.Lerp(start, endColor, share);
+            if (share >= 0.5f)
+                image.Color = Color.Lerp(start, endColor, share);
         });
     }
 
     /// <summary>Turns a cross around once while it becomes grey.</summary>
     public static IEnumerator PulseCross(Graphic image, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         image.Node.Active = true;
         var start = image.Color;
         yield return Steps(PulseTime, share =>
@@ -68,7 +77,8 @@ public static partial class Animations
     /// <summary>Turns a cross around once, and replaces it with a square halfway.</summary>
     public static IEnumerator PulseCrossToColor(Graphic cross, Graphic pixel, Color endColor, float delay = 0, bool useStartScale = false)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         cross.Node.Active = true;
         var start = cross.Color;
         var (crossSize, pixelSize) = useStartScale ? (cross.Rect.Scale, pixel.Rect.Scale) : (Vector2.One, Vector2.One);
@@ -92,7 +102,8 @@ public static partial class Animations
     public static IEnumerator SpinInObject(Graphic image, Graphic? Number = null, float delay = 0)
     {
         const float numberSize = 0.33f;
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         image.Node.Active = true;
         var (end, numberEnd) = (image.Color, Number?.Color ?? Color.White);
         yield return Steps(0.45f, share =>
@@ -101,7 +112,8 @@ public static partial class Animations
             image.Color = Color.Lerp(Color.White, end, turned);
             image.Rect.Rotation = 180 * (1 - turned);
             image.Rect.Scale = new Vector2(turned);
-            if (Number is null) return;
+            if (Number is null)
+                return;
             Number.Color = Color.Lerp(Color.White, numberEnd, turned);
             Number.Rect.Scale = Swell(turned, 1) * numberSize;
         });
@@ -118,7 +130,8 @@ public static partial class Animations
     /// <summary>Shows a mark that grows and turns upright, starting from a random side.</summary>
     public static IEnumerator revealError(Graphic block, float delay = 0, Action? action = null)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         block.Node.Active = true;
         yield return revealPermanent(block);
         action?.Invoke();
@@ -127,7 +140,8 @@ public static partial class Animations
     /// <summary>Like <see cref="revealError"/>, without activating the object.</summary>
     public static IEnumerator revealPermanent(Graphic block, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         var side = EitherSide();
         yield return Steps(Slow, share => ShowMark(block, Curve.Ease(share), Vector2.One, side));
     }
@@ -135,7 +149,8 @@ public static partial class Animations
     /// <summary>Hides a mark: it shrinks, turns to a random side, and is deactivated.</summary>
     public static IEnumerator hideError(Graphic block, float delay = 0, Action? action = null)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         var (side, size) = (EitherSide(), block.Rect.Scale);
         yield return Steps(0.3f, share => ShowMark(block, 1 - Curve.Ease(share), size, side));
         block.Node.Active = false;
@@ -144,7 +159,8 @@ public static partial class Animations
 
     private static IEnumerator Settle(Graphic image, Color startColor, Color endColor, float size, float delay, Action? action)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         image.Node.Active = true;
         yield return Steps(Slow, share =>
         {

@@ -5,7 +5,8 @@ namespace Gridwise.Ui.Motion;
 /// <summary>Animations that fade things in and out, and change their colour.</summary>
 public static partial class Animations
 {
-    private const float Quick = 0.2f, Slow = 0.4f;
+    private const float Quick = 0.2f;
+    private const float Slow = 0.4f;
 
     /// <summary>Fades a graphic in from transparent. Does nothing if it is already visible.</summary>
     public static IEnumerator FadeOn(Graphic image, float destAlpha = 1, float delay = 0, float TotalTime = Slow, Action? action = null)
@@ -14,7 +15,8 @@ public static partial class Animations
         {
             image.Alpha = 0;
             image.Node.Active = true;
-            if (delay > 0) yield return Wait.Seconds(delay);
+            if (delay > 0)
+                yield return Wait.Seconds(delay);
             yield return Steps(TotalTime, share => image.Alpha = destAlpha * Curve.Ease(share));
         }
         action?.Invoke();
@@ -25,14 +27,16 @@ public static partial class Animations
     {
         group.Alpha = 0;
         group.Node.Active = true;
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         yield return Steps(TotalTime, share => group.Alpha = destAlpha * Curve.Ease(share));
         action?.Invoke();
     }
 
     public static IEnumerator FadeOn(Text text, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         text.Node.Active = true;
         yield return Steps(Quick, share => text.Alpha = Curve.Ease(share));
     }
@@ -47,7 +51,8 @@ public static partial class Animations
     /// <summary>Fades a group in from its current opacity.</summary>
     public static IEnumerator FadeInCanvas(CanvasGroup group, float delay = 0, float duration = Slow, bool makeActive = false, bool setBlockRC = false)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         if (makeActive)
         {
             group.Alpha = 0;
@@ -55,16 +60,20 @@ public static partial class Animations
         }
         var start = group.Alpha;
         yield return Steps(duration, share => group.Alpha = float.Lerp(start, 1, Curve.Ease(share)));
-        if (setBlockRC) group.BlocksHits = true;
+        if (setBlockRC)
+            group.BlocksHits = true;
     }
 
     public static IEnumerator FadeOutCanvas(CanvasGroup group, float delay = 0, float duration = Slow, bool makeInactive = false, bool setBlockRC = false)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
-        if (setBlockRC) group.BlocksHits = false;
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        if (setBlockRC)
+            group.BlocksHits = false;
         var start = group.Alpha;
         yield return Steps(duration, share => group.Alpha = start * (1 - Curve.Ease(share)));
-        if (makeInactive) group.Node.Active = false;
+        if (makeInactive)
+            group.Node.Active = false;
     }
 
     public static IEnumerator FadeOutCanvasGroupThenDestroy(Node go, CanvasGroup group, float delay, float duration)
@@ -76,7 +85,8 @@ public static partial class Animations
     /// <summary>Fades a picture from its current tint to its own colours.</summary>
     public static IEnumerator FadeInRawImage(RawImage image, float delay = 0, float duration = Slow, Action? action = null)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         var start = image.Color;
         yield return Steps(duration, share => image.Color = Color.Lerp(start, Color.White, float.Lerp(start.A, 1, Curve.Ease(share))));
         action?.Invoke();
@@ -85,7 +95,8 @@ public static partial class Animations
     /// <summary>Fades a text out, changes it, and fades it in again.</summary>
     public static IEnumerator FadeToNewText(Text text, string newText, float duration = 0.5f, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         var left = duration;
         if (text.Node.Active && text.Alpha > 0)
         {
@@ -97,10 +108,20 @@ public static partial class Animations
         yield return Steps(left, share => text.Alpha = Curve.Ease(share));
     }
 
-    public static IEnumerator CrossFadeColor(Graphic image, Color startColor, Color endColor, float duration, float delay = 0, bool StartObject = true, Action? action = null)
+    public static IEnumerator CrossFadeColor(
+        Graphic image,
+        Color startColor,
+        Color endColor,
+        float duration,
+        float delay = 0,
+        bool StartObject = true,
+        Action? action = null
+    )
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
-        if (StartObject) image.Node.Active = true;
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        if (StartObject)
+            image.Node.Active = true;
         yield return Steps(duration, share => image.Color = Color.Lerp(startColor, endColor, Curve.Ease(share)));
         action?.Invoke();
     }
@@ -109,7 +130,8 @@ public static partial class Animations
     public static IEnumerator CrossFadeColor(Graphic image, Color endColor, float delay = 0, Action? action = null)
     {
         var start = image.Color;
-        if (start == endColor) action?.Invoke();
+        if (start == endColor)
+            action?.Invoke();
         else
         {
             image.Node.Active = true;
@@ -121,20 +143,24 @@ public static partial class Animations
     public static void GlideTo(this Graphic graphic, Color color, float duration)
     {
         graphic.StopRoutines();
-        if (graphic.Running) graphic.Run(CrossFadeColor(graphic, graphic.Color, color, duration));
-        else graphic.Color = color;
+        if (graphic.Running)
+            graphic.Run(CrossFadeColor(graphic, graphic.Color, color, duration));
+        else
+            graphic.Color = color;
     }
 
     /// <summary>Changes the colour of a control's normal state gradually.</summary>
     public static IEnumerator CrossFadeColor(Selectable button, Color startColor, Color endColor, float duration, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         yield return Steps(duration, share => button.Tints = button.Tints with { Normal = Color.Lerp(startColor, endColor, Curve.Ease(share)) });
     }
 
     public static IEnumerator SetTextColor(Text text, Color endColor, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         text.Node.Active = true;
         var start = text.Color;
         yield return Steps(Slow, share => text.Color = Color.Lerp(start, endColor, share));
@@ -142,7 +168,8 @@ public static partial class Animations
 
     private static IEnumerator FadeOff(Node item, Func<float> alpha, Action<float> show, float delay, Action? action)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         if (item.Active)
         {
             var start = alpha();

@@ -14,7 +14,8 @@ public static partial class Animations
 
     public static IEnumerator ScaleOn(Node item, Vector2 endScale, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         item.Active = true;
         yield return Steps(Quick, share => item.Rect.Scale = endScale * Curve.Ease(share));
     }
@@ -22,7 +23,8 @@ public static partial class Animations
     /// <summary>Shrinks an object to nothing, and deactivates it.</summary>
     public static IEnumerator ScaleOff(Node item, float delay = 0)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         yield return Steps(Quick, share => item.Rect.Scale = Vector2.One * (1 - Curve.Ease(share)));
         item.Active = false;
     }

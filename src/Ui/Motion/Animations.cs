@@ -40,9 +40,11 @@ public static partial class Animations
     /// <summary>Animates a value after a delay, starting from whatever it is then.</summary>
     private static IEnumerator Move(Func<Vector2> from, Vector2 to, float seconds, float delay, Action<Vector2> show, Action? action = null)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         var start = from();
-        if (Vector2.DistanceSquared(start, to) > 1e-10f) yield return Steps(seconds, share => show(Vector2.Lerp(start, to, Curve.Ease(share))));
+        if (Vector2.DistanceSquared(start, to) > 1e-10f)
+            yield return Steps(seconds, share => show(Vector2.Lerp(start, to, Curve.Ease(share))));
         action?.Invoke();
     }
 

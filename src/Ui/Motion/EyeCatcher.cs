@@ -4,7 +4,9 @@ namespace Gridwise.Ui.Motion;
 public sealed class EyeCatcher : Component
 {
     private const int Shakes = 3;
-    private const float Shake = 0.8f, Pause = 1.6f, Swings = 3;
+    private const float Shake = 0.8f;
+    private const float Pause = 1.6f;
+    private const float Swings = 3;
 
     private float time;
     private int left;
@@ -18,17 +20,20 @@ public sealed class EyeCatcher : Component
         StopTimer(Begin);
         Rect.Rotation = 0;
         (moves, left) = (false, Shakes);
-        if (state) Begin();
+        if (state)
+            Begin();
     }
 
     protected override void OnFrame()
     {
-        if (!moves) return;
+        if (!moves)
+            return;
         time += Clock.SmoothFrameTime;
         var share = Math.Min(1, time / Shake);
         Rect.Rotation = Angle * (1 - share) * MathF.Sin(share * Swings * MathF.Tau);
         moves = share < 1;
-        if (!moves && --left > 0) CallLater(Begin, Pause);
+        if (!moves && --left > 0)
+            CallLater(Begin, Pause);
     }
 
     private void Begin() => (time, moves) = (0, true);

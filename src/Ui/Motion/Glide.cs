@@ -3,7 +3,11 @@ namespace Gridwise.Ui.Motion;
 /// <summary>A number that changes gradually to a target. Boards use it for what they paint themselves, such as highlights, marks and digits that fade in and out.</summary>
 public struct Glide
 {
-    private float from, goal, seconds, passed, wait;
+    private float from;
+    private float goal;
+    private float seconds;
+    private float passed;
+    private float wait;
 
     public Glide(float value) => Set(value);
 
@@ -24,15 +28,18 @@ public struct Glide
     /// <summary>Starts to change to a new target, after an optional delay. Does nothing if it is already on the way there.</summary>
     public void To(float value, float time, float delay = 0)
     {
-        if (goal == value && (time > 0 || !Moving)) return;
+        if (goal == value && (time > 0 || !Moving))
+            return;
         (from, goal, seconds, passed, wait) = (Value, value, time, 0, delay);
-        if (time <= 0) Set(value);
+        if (time <= 0)
+            Set(value);
     }
 
     /// <summary>Advances by one frame. True if the value has changed.</summary>
     public bool Step(float frameTime)
     {
-        if (passed >= seconds) return false;
+        if (passed >= seconds)
+            return false;
         if (wait > 0)
         {
             wait -= frameTime;

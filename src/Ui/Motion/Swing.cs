@@ -14,11 +14,13 @@ public struct Swing
     /// <summary>Advances the value. Each direction takes the given seconds. True when it has reached an end.</summary>
     public bool Step(float frameTime, float seconds)
     {
-        if (seconds <= 0) return false;
+        if (seconds <= 0)
+            return false;
         elapsed += frameTime;
         var ends = (int)(elapsed / seconds);
         elapsed -= ends * seconds;
-        if (ends % 2 == 1) Back = !Back;
+        if (ends % 2 == 1)
+            Back = !Back;
         return ends > 0;
     }
 

@@ -23,8 +23,10 @@ public abstract class cwAnimate : Component
     /// <summary>The progress of this property, usually from 0 to 1. The curve may exceed that.</summary>
     protected float computeDeltaOffset(float delta)
     {
-        if (delta <= relativeStart) return 0;
-        if (delta >= relativeEnd) return 1;
+        if (delta <= relativeStart)
+            return 0;
+        if (delta >= relativeEnd)
+            return 1;
         return Flow.At((delta - relativeStart) / (relativeEnd - relativeStart));
     }
 }

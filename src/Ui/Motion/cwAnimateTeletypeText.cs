@@ -19,28 +19,34 @@ public sealed class cwAnimateTeletypeText : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<Text>() is not { Value.Length: > 0 } text) return;
+        if (Get<Text>() is not { Value.Length: > 0 } text)
+            return;
         var share = Math.Clamp(computeDeltaOffset(delta), 0, 1);
         var count = text.CharacterCount;
         var written = (int)(share * count + 0.5f);
         text.VisibleCharacters = written;
-        if (AttachedPen is null) return;
-        if (share >= 1) target = PenOffScreenPosition;
-        else if (written < count) target = text.Character(written).Centre;
+        if (AttachedPen is null)
+            return;
+        if (share >= 1)
+            target = PenOffScreenPosition;
+        else if (written < count)
+            target = text.Character(written).Centre;
         moving = true;
     }
 
     /// <summary>Hides the pen immediately.</summary>
     public void SetPenOffScreen()
     {
-        if (AttachedPen is null) return;
+        if (AttachedPen is null)
+            return;
         AttachedPen.Rect.LocalPosition = target = PenOffScreenPosition;
         AttachedPen.Active = moving = false;
     }
 
     protected override void OnFrame()
     {
-        if (!moving || AttachedPen is null) return;
+        if (!moving || AttachedPen is null)
+            return;
         AttachedPen.Active = true;
         var place = Vector2.Lerp(AttachedPen.Rect.LocalPosition, target, 1 - MathF.Exp(-PenSpeed * Clock.FrameTime));
         moving = Vector2.DistanceSquared(place, target) > 0.01f;

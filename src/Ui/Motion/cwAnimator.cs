@@ -14,12 +14,24 @@ public sealed class cwAnimator : Component
     public int id { get; set; }
 
     /// <summary>The seconds for opening. Negative values are ignored.</summary>
-    public float OpenDuration { get; set => field = value >= 0 ? value : field; } = 1;
+    public float OpenDuration
+    {
+        get;
+        set => field = value >= 0 ? value : field;
+    } = 1;
 
-    public float CloseDuration { get; set => field = value >= 0 ? value : field; } = 1;
+    public float CloseDuration
+    {
+        get;
+        set => field = value >= 0 ? value : field;
+    } = 1;
 
     /// <summary>The progress that the components are given in the open state. Usually 1.</summary>
-    public float DeltaScaler { get; set => field = value > 0 ? Math.Min(value, 1) : field; } = 1;
+    public float DeltaScaler
+    {
+        get;
+        set => field = value > 0 ? Math.Min(value, 1) : field;
+    } = 1;
 
     /// <summary>Whether it opens and closes repeatedly until it is stopped.</summary>
     public bool AutoLoop { get; set; }
@@ -79,25 +91,31 @@ public sealed class cwAnimator : Component
         var before = Delta;
         direction = 0;
         Show(delta);
-        if (continueDelay <= 0) return;
-        if (delta > before) Open(continueDelay);
-        else if (delta < before) Close(continueDelay);
+        if (continueDelay <= 0)
+            return;
+        if (delta > before)
+            Open(continueDelay);
+        else if (delta < before)
+            Close(continueDelay);
     }
 
     /// <summary>Applies the progress to all components, even on inactive objects.</summary>
     public void updateAll()
     {
-        if (!Enabled) return;
+        if (!Enabled)
+            return;
         parts.Clear();
         Node.CollectBelow(parts);
         foreach (var part in parts)
-            if (part.id == id && part.Enabled) part.setDelta(Delta * DeltaScaler);
+            if (part.id == id && part.Enabled)
+                part.setDelta(Delta * DeltaScaler);
         Animating?.Invoke();
     }
 
     protected override void OnFrame()
     {
-        if (direction == 0) return;
+        if (direction == 0)
+            return;
         elapsedTime += Clock.FrameTime;
         if (StartDelay > 0)
         {
@@ -112,7 +130,8 @@ public sealed class cwAnimator : Component
         var duration = direction > 0 ? OpenDuration : CloseDuration;
         var share = duration > 0 ? elapsedTime / duration : 1;
         Delta = Math.Clamp(direction > 0 ? share : JustClosing - share, 0, 1);
-        if (Delta == (direction > 0 ? 1 : 0)) Arrive();
+        if (Delta == (direction > 0 ? 1 : 0))
+            Arrive();
         updateAll();
     }
 
@@ -121,9 +140,12 @@ public sealed class cwAnimator : Component
         var opened = direction > 0;
         direction = 0;
         (opened ? OpenComplete : ClosedComplete)?.Invoke();
-        if (!AutoLoop) return;
-        if (opened) Close();
-        else Open();
+        if (!AutoLoop)
+            return;
+        if (opened)
+            Close();
+        else
+            Open();
     }
 
     private void Go(int way, float delay, float elapsed) => (direction, StartDelay, elapsedTime) = (way, delay, elapsed);

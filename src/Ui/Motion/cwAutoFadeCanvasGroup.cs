@@ -26,9 +26,12 @@ public sealed class cwAutoFadeCanvasGroup : Component
     {
         finished = whenDone;
         var tween = Prepare();
-        if (!tween.IsPlaying && tween.Progress == (open ? 1 : 0)) return;
-        if (open) tween.Open();
-        else tween.Close();
+        if (!tween.IsPlaying && tween.Progress == (open ? 1 : 0))
+            return;
+        if (open)
+            tween.Open();
+        else
+            tween.Close();
     }
 
     private void Set(bool open)

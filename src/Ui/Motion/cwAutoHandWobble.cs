@@ -5,9 +5,18 @@ namespace Gridwise.Ui.Motion;
 /// <summary>Moves an object slightly, like a pointing hand that can't stay perfectly still.</summary>
 public sealed class cwAutoHandWobble : Component
 {
-    private Vector2 rootPosition, currentPos, destinationPos, speed;
-    private float rootAngle, currentAngle, destinationAngle, turnSpeed, nextMoveTime, nextRotateTime;
-    private float shakeSpeed = 1, rotateSpeed = 1;
+    private Vector2 rootPosition;
+    private Vector2 currentPos;
+    private Vector2 destinationPos;
+    private Vector2 speed;
+    private float rootAngle;
+    private float currentAngle;
+    private float destinationAngle;
+    private float turnSpeed;
+    private float nextMoveTime;
+    private float nextRotateTime;
+    private float shakeSpeed = 1;
+    private float rotateSpeed = 1;
 
     public float leftRotationAngle { get; set; } = -3;
     public float rightRotationAngle { get; set; } = 3;
@@ -31,7 +40,8 @@ public sealed class cwAutoHandWobble : Component
     public void StopShaking(bool instantly)
     {
         shakeSpeed = rotateSpeed = 0;
-        if (instantly) Enabled = false;
+        if (instantly)
+            Enabled = false;
     }
 
     protected override void OnCreated() => (rootPosition, rootAngle) = (Rect.AnchoredPosition, Rect.Rotation);
@@ -39,13 +49,15 @@ public sealed class cwAutoHandWobble : Component
     protected override void OnFrame()
     {
         var seconds = Clock.FrameTime;
-        if (shakeSpeed <= 0) destinationPos = default;
+        if (shakeSpeed <= 0)
+            destinationPos = default;
         else if ((nextMoveTime -= seconds) <= 0)
         {
             destinationPos = BoundsMin + (BoundsMax - BoundsMin) * new Vector2(World.Random.NextSingle(), World.Random.NextSingle());
             nextMoveTime = float.Lerp(0.1f, 0.5f, World.Random.NextSingle());
         }
-        if (rotateSpeed <= 0) destinationAngle = 0;
+        if (rotateSpeed <= 0)
+            destinationAngle = 0;
         else if ((nextRotateTime -= seconds) <= 0)
         {
             destinationAngle = float.Lerp(leftRotationAngle, rightRotationAngle, World.Random.NextSingle());
@@ -54,6 +66,7 @@ public sealed class cwAutoHandWobble : Component
         currentPos = SmoothDamp.Step(currentPos, destinationPos, ref speed, moveSpeed, seconds);
         currentAngle = SmoothDamp.Step(currentAngle, destinationAngle, ref turnSpeed, twistSpeed, seconds);
         (Rect.AnchoredPosition, Rect.Rotation) = (rootPosition + currentPos, rootAngle + currentAngle);
-        if (shakeSpeed <= 0 && rotateSpeed <= 0 && currentPos.LengthSquared() < 1 && Math.Abs(currentAngle) < 0.1f) Enabled = false;
+        if (shakeSpeed <= 0 && rotateSpeed <= 0 && currentPos.LengthSquared() < 1 && Math.Abs(currentAngle) < 0.1f)
+            Enabled = false;
     }
 }

@@ -8,7 +8,9 @@ public sealed class cwAutoShake : Component
     /// <summary>The seconds between two jerks, independent of the frame rate.</summary>
     private const float Jerk = 1 / 30f;
 
-    private float left, waited, sinceJerk;
+    private float left;
+    private float waited;
+    private float sinceJerk;
 
     public float leftAngle { get; set; } = -3;
     public float rightAngle { get; set; } = 3;
@@ -47,14 +49,16 @@ public sealed class cwAutoShake : Component
                 return;
             }
             sinceJerk += Clock.FrameTime;
-            if (sinceJerk < Jerk) return;
+            if (sinceJerk < Jerk)
+                return;
             sinceJerk %= Jerk;
             shake(float.Lerp(leftAngle, rightAngle, World.Random.NextSingle()), float.Lerp(smallScale, largeScale, World.Random.NextSingle()));
         }
         else if (Repeats)
         {
             waited += Clock.FrameTime;
-            if (waited >= repeatDelay) Shake(repeatShakeDuration);
+            if (waited >= repeatDelay)
+                Shake(repeatShakeDuration);
         }
     }
 

@@ -6,7 +6,11 @@ public sealed class cwAutoTeletype : Component
     private float time;
 
     /// <summary>The text. By default, the one of the same object.</summary>
-    public Text RichText { get => field ?? Get<Text>()!; set; }
+    public Text RichText
+    {
+        get => field ?? Get<Text>()!;
+        set;
+    }
 
     /// <summary>The seconds for the whole text.</summary>
     public float Duration { get; set; } = 1;
@@ -19,7 +23,8 @@ public sealed class cwAutoTeletype : Component
     /// <summary>Starts with no letter visible. A duration of 0 keeps the previous one.</summary>
     public void Commence(float duration = 0)
     {
-        if (duration > 0) Duration = duration;
+        if (duration > 0)
+            Duration = duration;
         SetToStart();
         IsWriting = true;
     }
@@ -35,10 +40,12 @@ public sealed class cwAutoTeletype : Component
 
     protected override void OnFrame()
     {
-        if (!IsWriting) return;
+        if (!IsWriting)
+            return;
         time += Clock.FrameTime;
         IsWriting = time < Duration;
         RichText.VisibleCharacters = IsWriting ? (int)(time / Duration * RichText.CharacterCount) : -1;
-        if (!IsWriting) Completed?.Invoke();
+        if (!IsWriting)
+            Completed?.Invoke();
     }
 }

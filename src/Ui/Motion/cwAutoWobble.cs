@@ -25,7 +25,8 @@ public sealed class cwAutoWobble : Component
     /// <summary>Moves back and forth once. A duration of 0 keeps the previous one.</summary>
     public void Wobble(float seconds = 0)
     {
-        if (seconds > 0) Duration = seconds;
+        if (seconds > 0)
+            Duration = seconds;
         Reset();
         (left, stopAtMax) = (1, null);
         Enabled = true;
@@ -42,8 +43,10 @@ public sealed class cwAutoWobble : Component
     public void Reset()
     {
         swing = default;
-        if (smallScale != largeScale) Rect.Scale = Vector2.One;
-        if (leftAngle != rightAngle) Rect.Rotation = 0;
+        if (smallScale != largeScale)
+            Rect.Scale = Vector2.One;
+        if (leftAngle != rightAngle)
+            Rect.Rotation = 0;
     }
 
     public void Stop()
@@ -70,13 +73,22 @@ public sealed class cwAutoWobble : Component
         }
         // The swing has just changed its direction, so compare the new one.
         var stays = atEnd && stopAtMax == swing.Back;
-        Show(stays ? swing.Back ? 1 : 0 : swing.At(Duration));
-        if (stays) Enabled = false;
+        Show(
+            stays
+                ? swing.Back
+                    ? 1
+                    : 0
+                : swing.At(Duration)
+        );
+        if (stays)
+            Enabled = false;
     }
 
     private void Show(float share)
     {
-        if (smallScale != largeScale) Rect.Scale = new Vector2(float.Lerp(smallScale, largeScale, share));
-        if (leftAngle != rightAngle) Rect.Rotation = float.Lerp(leftAngle, rightAngle, share);
+        if (smallScale != largeScale)
+            Rect.Scale = new Vector2(float.Lerp(smallScale, largeScale, share));
+        if (leftAngle != rightAngle)
+            Rect.Rotation = float.Lerp(leftAngle, rightAngle, share);
     }
 }

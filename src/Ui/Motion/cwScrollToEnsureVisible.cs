@@ -6,7 +6,11 @@ public sealed class cwScrollToEnsureVisible : Component
     private bool stopTracking;
 
     /// <summary>The scroll view. By default, the one of the same object.</summary>
-    public ScrollView View { get => field ?? Get<ScrollView>()!; set; }
+    public ScrollView View
+    {
+        get => field ?? Get<ScrollView>()!;
+        set;
+    }
 
     /// <summary>The scrolling speed: roughly, the multiple of the remaining distance per second.</summary>
     public float ScrollSpeed { get; set; } = 10;
@@ -25,11 +29,13 @@ public sealed class cwScrollToEnsureVisible : Component
 
     protected override void OnFrame()
     {
-        if (!Tracked.IsAlive() || View.Dragging) return;
+        if (!Tracked.IsAlive() || View.Dragging)
+            return;
         var away = View.WayTo(Tracked, Spacing);
         if (away.LengthSquared() < 1)
         {
-            if (stopTracking) Tracked = null;
+            if (stopTracking)
+                Tracked = null;
             return;
         }
         View.StopMovement();

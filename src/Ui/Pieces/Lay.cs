@@ -6,7 +6,18 @@ namespace Gridwise.Ui.Pieces;
 public static class Lay
 {
     /// <summary>Creates a text, centred vertically in its box.</summary>
-    public static Text Words(Node parent, string words, float left, float top, float width, float height, float size, Color color, Face? face = null, TextAlign align = TextAlign.Left)
+    public static Text Words(
+        Node parent,
+        string words,
+        float left,
+        float top,
+        float width,
+        float height,
+        float size,
+        Color color,
+        Face? face = null,
+        TextAlign align = TextAlign.Left
+    )
     {
         var node = Node.At(words.Length is > 0 and < 24 ? words : "Words", parent, left, top, width, height);
         return node.Add<Text>(text =>

@@ -7,10 +7,13 @@ public static class PopupFrame
 {
     public const float Width = 920;
 
-    private const float ButtonGap = 20, TitleHeight = 84, HighestOnWide = 1440;
+    private const float ButtonGap = 20;
+    private const float TitleHeight = 84;
+    private const float HighestOnWide = 1440;
 
     /// <summary>Creates the sheet with its panel component. All popups have the same opening animation.</summary>
-    public static T Build<T>(Node layer, string name, float height, float width = Width) where T : PopupHandler, new()
+    public static T Build<T>(Node layer, string name, float height, float width = Width)
+        where T : PopupHandler, new()
     {
         var (sheet, motion) = Middle(layer, name, height, width);
         return sheet.Add<T>(panel => panel.Motion = motion);
@@ -53,7 +56,8 @@ public static class PopupFrame
     /// <summary>Creates the upper part of a popup: an icon, a title, and a sentence of up to two lines.</summary>
     public static Text Head(PopupHandler panel, string sign, string title, string sentence)
     {
-        const float disc = 160, side = 92;
+        const float disc = 160;
+        const float side = 92;
         var ground = Lay.Area(panel.Node, "Sign", (panel.Rect.Width - disc) / 2, Theme.PopupPadding, disc, disc, Theme.ActionPale, disc / 2);
         Lay.Glyph(ground.Node, sign, (disc - side) / 2, (disc - side) / 2, side, Theme.Action);
         var head = Title(panel, title, 234);
@@ -64,12 +68,36 @@ public static class PopupFrame
     }
 
     public static Text Title(PopupHandler panel, string words, float top = 56) =>
-        Shrinking(Lay.Words(panel.Node, words, Theme.PopupPadding, top, panel.Rect.Width - 2 * Theme.PopupPadding, TitleHeight, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre));
+        Shrinking(
+            Lay.Words(
+                panel.Node,
+                words,
+                Theme.PopupPadding,
+                top,
+                panel.Rect.Width - 2 * Theme.PopupPadding,
+                TitleHeight,
+                68,
+                Theme.Ink,
+                Face.Fraunces700,
+                TextAlign.Centre
+            )
+        );
 
     /// <summary>Creates a centred paragraph.</summary>
     public static Text Paragraph(PopupHandler panel, string words, float top, float height)
     {
-        var text = Lay.Words(panel.Node, words, Theme.PopupPadding + 20, top, panel.Rect.Width - 2 * Theme.PopupPadding - 40, height, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        var text = Lay.Words(
+            panel.Node,
+            words,
+            Theme.PopupPadding + 20,
+            top,
+            panel.Rect.Width - 2 * Theme.PopupPadding - 40,
+            height,
+            Theme.Body,
+            Theme.InkSoft,
+            Face.Figtree500,
+            TextAlign.Centre
+        );
         text.Wrap = true;
         text.LineHeight = 1.35f;
         text.ShrinkTo = Theme.Label;
@@ -83,8 +111,14 @@ public static class PopupFrame
         var made = new Button[buttons.Length];
         for (var i = 0; i < buttons.Length; i++)
         {
-            made[i] = PushButton.Build(panel.Node, buttons[i].Words, Theme.PopupPadding + i * (width + ButtonGap),
-                panel.Rect.Height - Theme.PopupPadding - PushButton.Height, width, buttons[i].Color);
+            made[i] = PushButton.Build(
+                panel.Node,
+                buttons[i].Words,
+                Theme.PopupPadding + i * (width + ButtonGap),
+                panel.Rect.Height - Theme.PopupPadding - PushButton.Height,
+                width,
+                buttons[i].Color
+            );
             made[i].Clicked += buttons[i].Pressed;
         }
         made[^1].AnswersEnter = buttons[^1].Color != Theme.PaperShade;

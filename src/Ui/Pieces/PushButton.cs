@@ -5,7 +5,8 @@ public static class PushButton
 {
     public const float Height = 120;
 
-    private const float SignSide = 60, SignGap = 16;
+    private const float SignSide = 60;
+    private const float SignGap = 16;
 
     /// <summary>The font size on higher buttons.</summary>
     private const float LargeWords = 56;
@@ -20,7 +21,10 @@ public static class PushButton
             panel.Edge = 8;
             panel.EdgeColor = Theme.ButtonEdge;
         });
-        var ink = color == Theme.PaperShade || color == Theme.Paper || color == Theme.Chosen ? Theme.Ink : color == Theme.ActionPale ? Theme.OnActionPale : Theme.OnColour;
+        var ink =
+            color == Theme.PaperShade || color == Theme.Paper || color == Theme.Chosen ? Theme.Ink
+            : color == Theme.ActionPale ? Theme.OnActionPale
+            : Theme.OnColour;
         var row = Node.Filling("Row", node);
         row.Add<HorizontalGroup>(group =>
         {
@@ -28,8 +32,10 @@ public static class PushButton
             group.GivesWidth = true;
             group.Spacing = SignGap;
         });
-        if (sign is not null) Lay.RowGlyph(row, sign, SignSide, ink == Theme.Ink ? Theme.Action : ink);
-        if (words.Length > 0) Lay.Words(row, words, 0, 0, 10, 60, height > Height ? LargeWords : 44, ink, Face.Figtree700, TextAlign.Centre);
+        if (sign is not null)
+            Lay.RowGlyph(row, sign, SignSide, ink == Theme.Ink ? Theme.Action : ink);
+        if (words.Length > 0)
+            Lay.Words(row, words, 0, 0, 10, 60, height > Height ? LargeWords : 44, ink, Face.Figtree700, TextAlign.Centre);
         return node.Add<Button>(button => button.Target = block);
     }
 }

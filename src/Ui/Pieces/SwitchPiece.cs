@@ -3,7 +3,8 @@ namespace Gridwise.Ui.Pieces;
 /// <summary>Creates a switch with a sliding knob.</summary>
 public static class SwitchPiece
 {
-    public const float Width = 116, Height = 64;
+    public const float Width = 116;
+    public const float Height = 64;
 
     private const float Knob = 52;
 

@@ -5,7 +5,9 @@ namespace Gridwise.Ui.Pieces;
 /// <summary>Creates the speech bubble for explanations.</summary>
 public static class ToolTipScene
 {
-    private const float Arrow = 44, ButtonWidth = 320, ButtonHeight = 88;
+    private const float Arrow = 44;
+    private const float ButtonWidth = 320;
+    private const float ButtonHeight = 88;
 
     /// <summary>Creates it for a whole screen. Its position is set when it is shown.</summary>
     public static ToolTipPopup Build(Node parent)
@@ -15,22 +17,25 @@ public static class ToolTipScene
         var above = Tip(box, 0.5f, 1);
         var below = Tip(box, 0.5f, 0);
         var beside = Tip(box, 1, 0.5f);
-        var paper = Node.Filling("Paper", box).Add<Panel>(panel =>
-        {
-            (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge);
-            (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PopupShadow, 60, new Vector2(0, -16));
-        }).Node;
+        var paper = Node.Filling("Paper", box)
+            .Add<Panel>(panel =>
+            {
+                (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge);
+                (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PopupShadow, 60, new Vector2(0, -16));
+            })
+            .Node;
         // The bubble takes presses, so that they don't reach what is behind it.
         var ground = paper.Add<Button>(ground => (ground.Tints, ground.TakesFocus) = (Tints.None, false));
         // Draw the arrows over the bubble's shadow, but below its text.
         above.ToFront();
         below.ToFront();
         beside.ToFront();
-        var message = Node.Filling("Message", box).Add<Text>(text =>
-        {
-            (text.Size, text.Color, text.Wrap, text.Align, text.VerticalAlign) = (Theme.Body, Theme.Ink, true, TextAlign.Centre, TextVerticalAlign.Middle);
-            (text.ShrinkTo, text.TakesHits) = (Theme.Caption, false);
-        });
+        var message = Node.Filling("Message", box)
+            .Add<Text>(text =>
+            {
+                (text.Size, text.Color, text.Wrap, text.Align, text.VerticalAlign) = (Theme.Body, Theme.Ink, true, TextAlign.Centre, TextVerticalAlign.Middle);
+                (text.ShrinkTo, text.TakesHits) = (Theme.Caption, false);
+            });
         message.Rect.Fill(40, 24, 40, 24);
         var button = PushButton.Build(box, "", 0, 0, ButtonWidth, Theme.Action, height: ButtonHeight);
         button.Node.Name = "Button";

@@ -19,6 +19,7 @@ public sealed class AskReview : SmallQuestion
 
     public override void Closing()
     {
-        foreach (var star in animateStars) star.Stop();
+        foreach (var star in animateStars)
+            star.Stop();
     }
 }

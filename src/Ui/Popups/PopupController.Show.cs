@@ -4,7 +4,8 @@ namespace Gridwise.Ui.Popups;
 public sealed partial class PopupController
 {
     /// <summary>The sounds for opening popups.</summary>
-    public const string Fanfare = "PuzzleFinishedPopup3", Knock = "PopupOn";
+    public const string Fanfare = "PuzzleFinishedPopup3";
+    public const string Knock = "PopupOn";
 
     /// <summary>The popups by their ids.</summary>
     public enum WhichPopup
@@ -63,7 +64,16 @@ public sealed partial class PopupController
     public Popup ShowCloudSignout() => Display(new Popup(WhichPopup.CloudConfirmSignOut), Fanfare);
 
     /// <summary>Shows what is new in this version, with an optional reward.</summary>
-    public Popup ShowNewVersion(int coins = 0, int tokens = 0) => Display(new Popup(WhichPopup.NewVersion) { reward_autoTrigger = false, reward_AmountCoin = coins, reward_AmountToken = tokens }, Fanfare);
+    public Popup ShowNewVersion(int coins = 0, int tokens = 0) =>
+        Display(
+            new Popup(WhichPopup.NewVersion)
+            {
+                reward_autoTrigger = false,
+                reward_AmountCoin = coins,
+                reward_AmountToken = tokens,
+            },
+            Fanfare
+        );
 
     /// <summary>Shows a message that needs no answer.</summary>
     public Popup ShowMessage(string title, string text)

@@ -11,7 +11,8 @@ public sealed partial class PopupController : Component
     /// <summary>Raised when a popup has reached its full size.</summary>
     public static readonly WorldEvent<Popup> StandsOpen = new();
 
-    private static readonly LiveComponent<PopupController> First = new(), Second = new();
+    private static readonly LiveComponent<PopupController> First = new();
+    private static readonly LiveComponent<PopupController> Second = new();
 
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
     private readonly List<Popup> activePopups = [];
@@ -39,7 +40,8 @@ public sealed partial class PopupController : Component
     public static PopupController? Instance2 => Second.Value;
 
     /// <summary>Whether a click beside the popup may close it. False if the player has entered text, which would be lost.</summary>
-    private bool CanBeLeft => removing is null && GetActive()?.Node.GetAllBelow<InputField>(inactiveToo: false).Exists(static input => input.Value.Length > 0) == false;
+    private bool CanBeLeft =>
+        removing is null && GetActive()?.Node.GetAllBelow<InputField>(inactiveToo: false).Exists(static input => input.Value.Length > 0) == false;
 
     /// <summary>Whether the shade stays when a popup closes, because another one follows.</summary>
     public bool FreezeBackdrop { get; set; }
@@ -61,7 +63,8 @@ public sealed partial class PopupController : Component
     }
 
     /// <summary>The panel that shows a popup, to set more data than <see cref="Popup"/> has.</summary>
-    public T? Panel<T>(WhichPopup which) where T : PopupHandler => panels.GetValueOrDefault(which) as T;
+    public T? Panel<T>(WhichPopup which)
+        where T : PopupHandler => panels.GetValueOrDefault(which) as T;
 
     public bool IsVisible() => activePopups.Count > 0;
 
@@ -79,7 +82,8 @@ public sealed partial class PopupController : Component
         }
         Shown.Raise(popup);
         FinishRemoval();
-        while (activePopups.Count > 0) Drop(activePopups[^1]);
+        while (activePopups.Count > 0)
+            Drop(activePopups[^1]);
         activePopups.Add(popup);
         popup.IsOpen = true;
         Guard.Get<CloseOnClickOutside>()?.Begin();
@@ -87,7 +91,8 @@ public sealed partial class PopupController : Component
         panel.Prepare(popup);
         Cover();
         Run(Show());
-        if (sound.Length > 0) Sfx.Play(sound, delay);
+        if (sound.Length > 0)
+            Sfx.Play(sound, delay);
         return popup;
 
         IEnumerator Show()
@@ -96,11 +101,14 @@ public sealed partial class PopupController : Component
             var wasLight = !Shade.Active;
             DimBehind();
             // If the last popup had no shade, fade it in.
-            if (wasLight && Shade.Active) Backdrop.Set(false);
+            if (wasLight && Shade.Active)
+                Backdrop.Set(false);
             Backdrop.Open();
             // The shade comes at once: until the popup is there, nothing behind it can be pressed.
-            if (delay > 0) yield return Wait.Seconds(delay);
-            if (!activePopups.Contains(popup)) yield break;
+            if (delay > 0)
+                yield return Wait.Seconds(delay);
+            if (!activePopups.Contains(popup))
+                yield break;
             panel.Node.Active = true;
             panel.Node.ToFront();
             panel.Motion.ClosedRotation = (World.Random.NextSingle() - 0.5f) * 8;
@@ -108,7 +116,8 @@ public sealed partial class PopupController : Component
             panel.Motion.Set(false);
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
-            if (!activePopups.Contains(popup)) yield break;
+            if (!activePopups.Contains(popup))
+                yield break;
             Guard.Get<CloseOnClickOutside>()?.Begin();
             StandsOpen.Raise(popup);
             panel.TotallyVisible();
@@ -118,21 +127,26 @@ public sealed partial class PopupController : Component
     /// <summary>Closes the popup in front. Its answer is set when it has disappeared.</summary>
     public void ClosePopup(PopupButton button, int data = 0)
     {
-        if (GetActivePopup() is { IsPage: true }) Sfx.Play("xButton");
-        else PlayButton(button);
-        if (activePopups.Count > 0) Remove(activePopups[^1], button, data);
+        if (GetActivePopup() is { IsPage: true })
+            Sfx.Play("xButton");
+        else
+            PlayButton(button);
+        if (activePopups.Count > 0)
+            Remove(activePopups[^1], button, data);
     }
 
     /// <summary>Sets the popup's answer while it stays open.</summary>
     public void SendPopupMessage(PopupButton button)
     {
         PlayButton(button);
-        if (activePopups.Count > 0) activePopups[^1].Report(button, 0);
+        if (activePopups.Count > 0)
+            activePopups[^1].Report(button, 0);
     }
 
     public bool HideCurrentPopup()
     {
-        if (activePopups.Count == 0) return false;
+        if (activePopups.Count == 0)
+            return false;
         Remove(activePopups[^1], PopupButton.None, 0);
         return true;
     }
@@ -141,14 +155,17 @@ public sealed partial class PopupController : Component
 
     public void HideBackdrop()
     {
-        if (!FreezeBackdrop) return;
+        if (!FreezeBackdrop)
+            return;
         FreezeBackdrop = false;
-        if (!IsVisible()) Backdrop.Close();
+        if (!IsVisible())
+            Backdrop.Close();
     }
 
     private void CoverBehind()
     {
-        if (!IsVisible()) return;
+        if (!IsVisible())
+            return;
         if (isWide != WideSheet.IsShown)
         {
             isWide = !isWide;
@@ -169,7 +186,8 @@ public sealed partial class PopupController : Component
     private void DimBehind()
     {
         Shade.Active = GetActive() is not { LeavesLight: true };
-        if (LitPurse is not null) LitPurse.Active = GetActive() is { AsksForPrice: true, StaysLight.Side: 0 };
+        if (LitPurse is not null)
+            LitPurse.Active = GetActive() is { AsksForPrice: true, StaysLight.Side: 0 };
         var (side, foot) = GetActive()?.StaysLight ?? default;
         Shade.Rect.Fill(right: side, bottom: foot);
     }
@@ -181,7 +199,8 @@ public sealed partial class PopupController : Component
     private void Remove(Popup popup, PopupButton button, int data)
     {
         // Ignore a second press while the popup is closing.
-        if (removing == popup) return;
+        if (removing == popup)
+            return;
         FinishRemoval();
         removing = popup;
         report = (button, data);
@@ -189,20 +208,23 @@ public sealed partial class PopupController : Component
         panel.Closing();
         panel.Delete(popup);
         panel.Motion.Close();
-        if (!FreezeBackdrop) Backdrop.Close();
+        if (!FreezeBackdrop)
+            Backdrop.Close();
         Run(Hide());
 
         IEnumerator Hide()
         {
             yield return Wait.While(() => panel.Motion.IsPlaying);
-            if (removing == popup) FinishRemoval();
+            if (removing == popup)
+                FinishRemoval();
         }
     }
 
     /// <summary>Finishes closing the last popup. Called early if another one opens, so that the pressed button always counts.</summary>
     private void FinishRemoval()
     {
-        if (removing is not { } popup) return;
+        if (removing is not { } popup)
+            return;
         removing = null;
         var (button, data) = report;
         activePopups.Remove(popup);

@@ -38,7 +38,8 @@ public abstract class PopupHandler : Component
     /// <summary>Called when the player presses Escape or clicks beside the popup.</summary>
     public virtual void GoBack()
     {
-        if (BackAnswer is { } answer) Close(answer);
+        if (BackAnswer is { } answer)
+            Close(answer);
     }
 
     /// <summary>Fills the panel before it is shown.</summary>

@@ -12,7 +12,8 @@ public abstract class AutoAdjust : Component
 
     public void Compute()
     {
-        if (firstObject is { } first && secondObject is { } second) Adjust(first.Rect, second.Rect);
+        if (firstObject is { } first && secondObject is { } second)
+            Adjust(first.Rect, second.Rect);
     }
 
     /// <summary>Updates the length in the next frame, after the layout of this one.</summary>

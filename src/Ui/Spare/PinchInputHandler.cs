@@ -9,15 +9,20 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
     private const int None = -1;
 
     private IPinchHandler? needsUs;
-    private int currentFirstFinger = None, currentSecondFinger = None, kountFingersDown;
+    private int currentFirstFinger = None;
+    private int currentSecondFinger = None;
+    private int kountFingersDown;
     private bool pinching;
-    private Vector2 positionFirst, positionSecond;
-    private float previousDistance, delta;
+    private Vector2 positionFirst;
+    private Vector2 positionSecond;
+    private float previousDistance;
+    private float delta;
 
     public void OnPointerDown(PointerEvent pointer)
     {
         kountFingersDown++;
-        if (currentFirstFinger == None && kountFingersDown == 1) (currentFirstFinger, positionFirst) = (pointer.Id, pointer.Position);
+        if (currentFirstFinger == None && kountFingersDown == 1)
+            (currentFirstFinger, positionFirst) = (pointer.Id, pointer.Position);
         else if (currentFirstFinger != None && currentSecondFinger == None && kountFingersDown == 2)
         {
             (currentSecondFinger, positionSecond) = (pointer.Id, pointer.Position);
@@ -32,22 +37,29 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (kountFingersDown == 0) return;
+        if (kountFingersDown == 0)
+            return;
         kountFingersDown--;
         var ours = pointer.Id == currentFirstFinger || pointer.Id == currentSecondFinger;
-        if (pointer.Id == currentFirstFinger) currentFirstFinger = None;
-        if (pointer.Id == currentSecondFinger) currentSecondFinger = None;
-        if (ours && pinching) EndPinch();
-        else DoForParents<IPointerUp>(handler => handler.OnPointerUp(pointer));
+        if (pointer.Id == currentFirstFinger)
+            currentFirstFinger = None;
+        if (pointer.Id == currentSecondFinger)
+            currentSecondFinger = None;
+        if (ours && pinching)
+            EndPinch();
+        else
+            DoForParents<IPointerUp>(handler => handler.OnPointerUp(pointer));
     }
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (IsPinching(pointer)) return;
+        if (IsPinching(pointer))
+            return;
         var kept = false;
         DoForParents<IBeginDrag>(handler =>
         {
-            if (kept) return;
+            if (kept)
+                return;
             pointer.Passed = false;
             handler.OnBeginDrag(pointer);
             kept = !pointer.Passed;
@@ -58,15 +70,18 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer.Id == currentFirstFinger) positionFirst = pointer.Position;
-        else if (pointer.Id == currentSecondFinger) positionSecond = pointer.Position;
+        if (pointer.Id == currentFirstFinger)
+            positionFirst = pointer.Position;
+        else if (pointer.Id == currentSecondFinger)
+            positionSecond = pointer.Position;
         if (!IsPinching(pointer))
         {
             DoForParents<IDrag>(handler => handler.OnDrag(pointer));
             return;
         }
         FigureDelta();
-        if (kountFingersDown != 2) return;
+        if (kountFingersDown != 2)
+            return;
         World.Log.Info(string.Create(CultureInfo.InvariantCulture, $"ON PUNCHING {delta}"));
         needsUs?.OnPinchZoom(delta);
     }
@@ -78,7 +93,8 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
     /// <summary>Forgets the fingers that were touching the object.</summary>
     protected override void OnDisabled()
     {
-        if (pinching) EndPinch();
+        if (pinching)
+            EndPinch();
         (kountFingersDown, currentFirstFinger) = (0, None);
     }
 
@@ -99,10 +115,12 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
         (delta, previousDistance) = (distance - previousDistance, distance);
     }
 
-    private void DoForParents<T>(Action<T> action) where T : class
+    private void DoForParents<T>(Action<T> action)
+        where T : class
     {
         for (var node = Node.Parent; node is not null; node = node.Parent)
             foreach (var component in node.Components.ToArray())
-                if (component is T handler) action(handler);
+                if (component is T handler)
+                    action(handler);
     }
 }

@@ -4,8 +4,16 @@ namespace Gridwise.Ui.Spare;
 public sealed class UIButton : Component
 {
     // By default, the components on this object or below it.
-    public Button button { get => field ??= Get<Button>()!; set; }
-    public CanvasGroup canvasGroup { get => field ??= Node.GetBelow<CanvasGroup>() ?? Node.Add<CanvasGroup>(); set; }
+    public Button button
+    {
+        get => field ??= Get<Button>()!;
+        set;
+    }
+    public CanvasGroup canvasGroup
+    {
+        get => field ??= Node.GetBelow<CanvasGroup>() ?? Node.Add<CanvasGroup>();
+        set;
+    }
 
     public float nonInteractableAlpha { get; set; } = 0.5f;
 

@@ -3,12 +3,17 @@ using System.Numerics;
 namespace Gridwise.Ui.Spare;
 
 /// <summary>Shows one item of a list in front and its neighbours beside it. Dragging brings a neighbour to the front; after a short drag, it springs back.</summary>
-public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag, IEndDrag where ELEMENT_TYPE : UICarouselElement<DATA_TYPE>
+public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag, IEndDrag
+    where ELEMENT_TYPE : UICarouselElement<DATA_TYPE>
 {
     private IReadOnlyList<DATA_TYPE> dataList = [];
-    private ELEMENT_TYPE front = null!, upper = null!, lower = null!, back = null!;
+    private ELEMENT_TYPE front = null!;
+    private ELEMENT_TYPE upper = null!;
+    private ELEMENT_TYPE lower = null!;
+    private ELEMENT_TYPE back = null!;
     private Vector2 dragStart;
-    private float dragT, dragDirection;
+    private float dragT;
+    private float dragDirection;
     private bool dragging;
 
     /// <summary>Creates one of the four cards; set by the scene.</summary>
@@ -92,23 +97,29 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
     public void OnEndDrag(PointerEvent pointer)
     {
         dragging = false;
-        if (dragT <= dragThreshold) return;
+        if (dragT <= dragThreshold)
+            return;
         var next = currentIndex - (int)dragDirection;
         if (next >= 0 && next < dataList.Count)
         {
             currentIndex = next;
-            if (dragDirection > 0) (front, upper, lower, back) = (lower, front, back, upper);
-            else (front, upper, lower, back) = (upper, back, front, lower);
+            if (dragDirection > 0)
+                (front, upper, lower, back) = (lower, front, back, upper);
+            else
+                (front, upper, lower, back) = (upper, back, front, lower);
         }
         Refresh();
     }
 
     protected override void OnFrame()
     {
-        if (dragging || dragT <= 0) return;
+        if (dragging || dragT <= 0)
+            return;
         dragT -= springBackSpeed * Clock.FrameTime;
-        if (dragT > 0) Animate();
-        else Refresh();
+        if (dragT > 0)
+            Animate();
+        else
+            Refresh();
     }
 
     private void Animate()
@@ -120,8 +131,10 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
         coming.Stand(Vector2.Lerp(from, default, dragT), fromAngle * (1 - dragT), float.Lerp(minScale, 1, dragT), float.Lerp(minAlpha, 1, dragT));
         front.Stand(Vector2.Lerp(default, to, dragT), toAngle * dragT, float.Lerp(1, minScale, dragT), float.Lerp(1, minAlpha, dragT));
         going.Stand(to, toAngle, minScale, minAlpha * (1 - Math.Clamp(2 * dragT, 0, 1)));
-        if (dragT < dragDeadzone) back.Node.Active = false;
-        else Show(back, currentIndex - 2 * (int)dragDirection);
+        if (dragT < dragDeadzone)
+            back.Node.Active = false;
+        else
+            Show(back, currentIndex - 2 * (int)dragDirection);
         back.Stand(from, fromAngle, minScale, dragT * dragT * minAlpha);
         (dragT > dragThreshold && coming.Node.Active ? coming : front).Node.ToFront();
         TellAll();
@@ -130,7 +143,8 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
     private void Show(ELEMENT_TYPE element, int index)
     {
         element.Node.Active = index >= 0 && index < dataList.Count;
-        if (element.Node.Active) element.SetData(dataList[index]);
+        if (element.Node.Active)
+            element.SetData(dataList[index]);
     }
 
     private void TellAll()
@@ -142,7 +156,8 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
 
         void Tell(ELEMENT_TYPE element, UICarouselElementPosition position)
         {
-            if (element.Node.Active) element.OnAnimate(position, dragDirection, dragT);
+            if (element.Node.Active)
+                element.OnAnimate(position, dragDirection, dragT);
         }
     }
 }

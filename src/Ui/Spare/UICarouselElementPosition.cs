@@ -4,10 +4,13 @@ namespace Gridwise.Ui.Spare;
 public enum UICarouselElementPosition
 {
     Front = 0,
+
     /// <summary>Shows the next item.</summary>
     Upper = 1,
+
     /// <summary>Shows the previous item.</summary>
     Lower = 2,
+
     /// <summary>Appears from behind while the player drags.</summary>
     Back = 3,
 }

@@ -9,7 +9,8 @@ public class UIPopup : BaseComponent
     /// <summary>The result of pressing beside the popup.</summary>
     public const int CLOSE = 0;
 
-    private const float PopTime = 0.2f, Swell = 0.03f;
+    private const float PopTime = 0.2f;
+    private const float Swell = 0.03f;
 
     private CanvasGroup group = null!;
 
@@ -34,7 +35,8 @@ public class UIPopup : BaseComponent
     /// <summary>Reports a button's number. Ignored while the popup is opening or closing.</summary>
     public void InvokeAction(int result)
     {
-        if (group.Interactable) Answered?.Invoke(result);
+        if (group.Interactable)
+            Answered?.Invoke(result);
     }
 
     protected override void OnCreated()

@@ -5,13 +5,15 @@ namespace Gridwise.Ui.Spare;
 /// <summary>A panel that slides in from its initial position outside the screen, and back.</summary>
 public class UIScreen : BaseComponent
 {
-    private const float Pause = 0.25f, SlideTime = 0.25f;
+    private const float Pause = 0.25f;
+    private const float SlideTime = 0.25f;
 
     private Tween slide = null!;
     private CanvasGroup group = null!;
 
     /// <summary>Raised when the panel starts to appear or disappear. The argument tells whether it is animated.</summary>
-    public event Action<bool>? onShowScreen, onHideScreen;
+    public event Action<bool>? onShowScreen,
+        onHideScreen;
 
     public void Show(bool animate)
     {
@@ -38,14 +40,18 @@ public class UIScreen : BaseComponent
     {
         StopRoutines();
         group.BlocksHits = show && !animate;
-        if (animate) Run(Slide(show));
-        else slide.Set(show);
+        if (animate)
+            Run(Slide(show));
+        else
+            slide.Set(show);
     }
 
     private IEnumerator Slide(bool show)
     {
         yield return Wait.Seconds(Pause);
-        if (show) slide.Open();
-        else slide.Close();
+        if (show)
+            slide.Open();
+        else
+            slide.Close();
     }
 }

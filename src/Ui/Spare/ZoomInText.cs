@@ -31,7 +31,8 @@ public sealed class ZoomInText : Component
     public bool StartAnimation(Action? completed = null)
     {
         running?.Stop();
-        if (Get<Text>() is not { } text || AnimateCharacterIndex < 0 || AnimateCharacterIndex >= text.CharacterCount) return false;
+        if (Get<Text>() is not { } text || AnimateCharacterIndex < 0 || AnimateCharacterIndex >= text.CharacterCount)
+            return false;
         running = Run(Zoom(text, AnimateCharacterIndex, completed));
         return true;
     }
@@ -49,12 +50,15 @@ public sealed class ZoomInText : Component
         void Show(float share)
         {
             share = Math.Clamp(Flow.At(share), 0, 1);
-            text.SetLook(index, new CharacterLook
-            {
-                Scale = Vector2.Lerp(StartScale, EndScale, share),
-                Rotation = float.Lerp(StartAngle, EndAngle, share),
-                Alpha = float.Lerp(StartAlpha, EndAlpha, share),
-            });
+            text.SetLook(
+                index,
+                new CharacterLook
+                {
+                    Scale = Vector2.Lerp(StartScale, EndScale, share),
+                    Rotation = float.Lerp(StartAngle, EndAngle, share),
+                    Alpha = float.Lerp(StartAlpha, EndAlpha, share),
+                }
+            );
         }
     }
 }

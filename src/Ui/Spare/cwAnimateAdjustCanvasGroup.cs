@@ -19,6 +19,12 @@ public sealed class cwAnimateAdjustCanvasGroup : cwAnimate
         group.BlocksHits = Holds(startBlockRaycasts, endBlockRaycasts);
 
         // During the animation, input is blocked, unless it is allowed both at the start and at the end.
-        bool Holds(bool atStart, bool atEnd) => share switch { 0 => atStart, 1 => atEnd, _ => atStart && atEnd };
+        bool Holds(bool atStart, bool atEnd) =>
+            share switch
+            {
+                0 => atStart,
+                1 => atEnd,
+                _ => atStart && atEnd,
+            };
     }
 }

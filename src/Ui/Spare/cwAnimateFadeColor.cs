@@ -10,6 +10,7 @@ public sealed class cwAnimateFadeColor : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<Graphic>() is { } graphic) graphic.Color = Color.Lerp(startColor, endColor, Math.Clamp(computeDeltaOffset(delta), 0, 1));
+        if (Get<Graphic>() is { } graphic)
+            graphic.Color = Color.Lerp(startColor, endColor, Math.Clamp(computeDeltaOffset(delta), 0, 1));
     }
 }

@@ -8,6 +8,7 @@ public sealed class cwAnimateFillAmount : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<Image>() is { } image) image.FillTo = float.Lerp(startFill, endFill, computeDeltaOffset(delta));
+        if (Get<Image>() is { } image)
+            image.FillTo = float.Lerp(startFill, endFill, computeDeltaOffset(delta));
     }
 }

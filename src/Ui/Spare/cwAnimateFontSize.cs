@@ -8,6 +8,7 @@ public sealed class cwAnimateFontSize : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<Text>() is { } text) text.Size = MathF.Truncate(float.Lerp(start, end, computeDeltaOffset(delta)));
+        if (Get<Text>() is { } text)
+            text.Size = MathF.Truncate(float.Lerp(start, end, computeDeltaOffset(delta)));
     }
 }

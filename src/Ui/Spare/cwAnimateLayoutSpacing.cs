@@ -11,7 +11,9 @@ public sealed class cwAnimateLayoutSpacing : cwAnimate
     public override void setDelta(float delta)
     {
         var spacing = Vector2.Lerp(startSize, endSize, computeDeltaOffset(delta));
-        if (Get<LineGroup>() is { } line) line.Spacing = line is HorizontalGroup ? spacing.X : spacing.Y;
-        else if (Get<GridGroup>() is { } grid) grid.Spacing = spacing;
+        if (Get<LineGroup>() is { } line)
+            line.Spacing = line is HorizontalGroup ? spacing.X : spacing.Y;
+        else if (Get<GridGroup>() is { } grid)
+            grid.Spacing = spacing;
     }
 }

@@ -9,7 +9,8 @@ public sealed class cwAnimateMovePath : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (points.Count < 2) return;
+        if (points.Count < 2)
+            return;
         var way = Math.Clamp(computeDeltaOffset(delta), 0, 1) * (points.Count - 1);
         var stretch = Math.Min((int)way, points.Count - 2);
         Rect.AnchoredPosition = Vector2.Lerp(points[stretch], points[stretch + 1], way - stretch);

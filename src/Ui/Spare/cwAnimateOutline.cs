@@ -10,7 +10,8 @@ public sealed class cwAnimateOutline : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<OutlineEffect>() is not { } outline) return;
+        if (Get<OutlineEffect>() is not { } outline)
+            return;
         var share = computeDeltaOffset(delta);
         outline.Color = Color.Lerp(startColor, endColor, Math.Clamp(share, 0, 1));
         outline.Thickness = float.Lerp(startDistance, endDistance, share);

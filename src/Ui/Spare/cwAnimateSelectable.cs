@@ -9,8 +9,11 @@ public sealed class cwAnimateSelectable : cwAnimate
     public override void setDelta(float delta)
     {
         var takes = computeDeltaOffset(delta) >= 1 ? endSelectable : startSelectable;
-        if (Get<CanvasGroup>() is { } group) group.BlocksHits = takes;
-        if (Get<Graphic>() is { } graphic) graphic.TakesHits = takes;
-        if (Get<Selectable>() is { } control) control.Interactable = takes;
+        if (Get<CanvasGroup>() is { } group)
+            group.BlocksHits = takes;
+        if (Get<Graphic>() is { } graphic)
+            graphic.TakesHits = takes;
+        if (Get<Selectable>() is { } control)
+            control.Interactable = takes;
     }
 }

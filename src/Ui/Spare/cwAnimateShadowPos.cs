@@ -10,6 +10,7 @@ public sealed class cwAnimateShadowPos : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<ShadowEffect>() is { } shadow) shadow.Distance = Vector2.Lerp(startPos, endPos, computeDeltaOffset(delta));
+        if (Get<ShadowEffect>() is { } shadow)
+            shadow.Distance = Vector2.Lerp(startPos, endPos, computeDeltaOffset(delta));
     }
 }

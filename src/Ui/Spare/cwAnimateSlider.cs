@@ -8,9 +8,11 @@ public sealed class cwAnimateSlider : Component
 {
     public void SetToValue(float value, Text? text = null, string textFormat = "{0}")
     {
-        if (Node.GetBelow<Slider>() is not { } slider) return;
+        if (Node.GetBelow<Slider>() is not { } slider)
+            return;
         slider.Value = value;
-        if (text is not null) text.Value = string.Format(CultureInfo.InvariantCulture, textFormat, (int)slider.Value);
+        if (text is not null)
+            text.Value = string.Format(CultureInfo.InvariantCulture, textFormat, (int)slider.Value);
     }
 
     public void AnimationToValue(float value, float duration, float delay = 0, Text? text = null, string textFormat = "{0}")
@@ -20,7 +22,8 @@ public sealed class cwAnimateSlider : Component
 
         IEnumerator Move()
         {
-            if (delay > 0) yield return Wait.Seconds(delay);
+            if (delay > 0)
+                yield return Wait.Seconds(delay);
             var start = Node.GetBelow<Slider>()?.Value ?? 0;
             yield return Animations.Steps(duration, share => SetToValue(float.Lerp(start, value, Curve.Ease(share)), text, textFormat));
         }

@@ -10,7 +10,8 @@ public sealed class cwAnimateStrikeRichText : cwAnimate
 
     public override void setDelta(float delta)
     {
-        if (Get<Text>() is not { } text) return;
+        if (Get<Text>() is not { } text)
+            return;
         var share = Math.Clamp(computeDeltaOffset(delta), 0, 1);
         text.Value = Strike(text.Value, strikeOut ? 1 - share : share);
     }
@@ -27,7 +28,8 @@ public sealed class cwAnimateStrikeRichText : cwAnimate
         {
             var count = isTag ? 0 : Math.Min(left, piece.Length);
             left -= count;
-            if (count > 0) struck.Append("<s>").Append(piece[..count]).Append("</s>");
+            if (count > 0)
+                struck.Append("<s>").Append(piece[..count]).Append("</s>");
             struck.Append(piece[count..]);
         });
         return struck.ToString();
@@ -35,11 +37,12 @@ public sealed class cwAnimateStrikeRichText : cwAnimate
 
     private static void ForEachPiece(string words, PieceHandler handle)
     {
-        for (var i = 0; i < words.Length;)
+        for (var i = 0; i < words.Length; )
         {
             var isTag = words[i] == '<' && words.IndexOf('>', i) > i;
             var end = isTag ? words.IndexOf('>', i) + 1 : words.IndexOf('<', i + 1);
-            if (end < 0) end = words.Length;
+            if (end < 0)
+                end = words.Length;
             handle(words.AsSpan(i, end - i), isTag);
             i = end;
         }

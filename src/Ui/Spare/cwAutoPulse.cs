@@ -6,7 +6,11 @@ public sealed class cwAutoPulse : Component
     private Swing swing;
 
     /// <summary>The graphic. By default, the one of the same object.</summary>
-    public Graphic? GraphicObject { get => field ?? Get<Graphic>(); set; }
+    public Graphic? GraphicObject
+    {
+        get => field ?? Get<Graphic>();
+        set;
+    }
     public OutlineEffect? GraphicOutline { get; set; }
     public ShadowEffect? GraphicShadow { get; set; }
     public Color StartColor { get; set; }
@@ -18,7 +22,8 @@ public sealed class cwAutoPulse : Component
     /// <summary>Starts with the first colour. A duration of 0 keeps the previous one.</summary>
     public void Commence(float duration = 0)
     {
-        if (duration > 0) Duration = duration;
+        if (duration > 0)
+            Duration = duration;
         swing = default;
         Enabled = true;
         Show();
@@ -41,8 +46,11 @@ public sealed class cwAutoPulse : Component
     private void Show()
     {
         var color = Color.Lerp(StartColor, EndColor, swing.At(Duration));
-        if (GraphicObject is not null) GraphicObject.Color = color;
-        if (GraphicShadow is not null) GraphicShadow.Color = color;
-        if (GraphicOutline is not null) GraphicOutline.Color = color;
+        if (GraphicObject is not null)
+            GraphicObject.Color = color;
+        if (GraphicShadow is not null)
+            GraphicShadow.Color = color;
+        if (GraphicOutline is not null)
+            GraphicOutline.Color = color;
     }
 }

@@ -21,7 +21,8 @@ public sealed class cwAutoPulseScale : Component
     public void Pulse(bool on)
     {
         active = on && PulseDuration > 0;
-        if (!active) return;
+        if (!active)
+            return;
         Node.Active = Enabled = true;
     }
 
@@ -39,9 +40,11 @@ public sealed class cwAutoPulseScale : Component
         else if (time > 0)
         {
             time += (time < Turning ? -2 : 2) * Clock.FrameTime;
-            if (time < 0 || time >= PulseDuration) time = 0;
+            if (time < 0 || time >= PulseDuration)
+                time = 0;
         }
-        else return;
+        else
+            return;
         Rect.Scale = new Vector2(PulseScale.At(time / PulseDuration));
     }
 }

@@ -29,15 +29,20 @@ public sealed class cwAutoRadiate : Component
 
     protected override void OnFrame()
     {
-        if (!active && time <= 0) return;
+        if (!active && time <= 0)
+            return;
         time += Clock.FrameTime;
-        if (time < 0) return;
+        if (time < 0)
+            return;
         var ends = time >= Duration;
-        if (ends && active && AutoLoop && Duration > 0) (time, ends) = (time % Duration, false);
+        if (ends && active && AutoLoop && Duration > 0)
+            (time, ends) = (time % Duration, false);
         var share = Math.Clamp(Flow.At(ends ? 1 : time / Duration), 0, 1);
         Rect.Scale = new Vector2(float.Lerp(startScale, endScale, share));
-        if (Get<Graphic>() is { } graphic) graphic.Color = Color.Lerp(startColor, endColor, share);
-        if (!ends) return;
+        if (Get<Graphic>() is { } graphic)
+            graphic.Color = Color.Lerp(startColor, endColor, share);
+        if (!ends)
+            return;
         (time, active) = (0, false);
         Node.Active = false;
     }

@@ -5,7 +5,8 @@ namespace Gridwise.Ui.Spare;
 /// <summary>Scales its object's width and height back and forth, each with its own duration.</summary>
 public sealed class cwAutoWobbleSize : Component
 {
-    private Swing width, height;
+    private Swing width;
+    private Swing height;
 
     public float smallScaleWidth { get; set; } = 1;
     public float largeScaleWidth { get; set; } = 1;
@@ -19,8 +20,10 @@ public sealed class cwAutoWobbleSize : Component
     {
         (width, height) = (default, default);
         StopRoutines();
-        if (smooth) Run(Animations.Scale(Rect, Vector2.One));
-        else Rect.Scale = Vector2.One;
+        if (smooth)
+            Run(Animations.Scale(Rect, Vector2.One));
+        else
+            Rect.Scale = Vector2.One;
     }
 
     protected override void OnFrame()
@@ -29,6 +32,7 @@ public sealed class cwAutoWobbleSize : Component
         height.Step(Clock.FrameTime, scaleDurationHeight);
         Rect.Scale = new Vector2(
             float.Lerp(smallScaleWidth, largeScaleWidth, width.At(scaleDurationWidth)),
-            float.Lerp(smallScaleHeight, largeScaleHeight, height.At(scaleDurationHeight)));
+            float.Lerp(smallScaleHeight, largeScaleHeight, height.At(scaleDurationHeight))
+        );
     }
 }

@@ -14,10 +14,16 @@ internal static class BridgesRiddle
         int[] solution = [.. lanes.Select(lane => board[lane] - model.BridgesWrong(lane))];
         // Existing bridges are correct, but there may be more.
         int[] start = [.. lanes.Select(lane => 7 & ~((1 << board[lane]) - 1))];
-        List<Rule> rules = [.. Enumerable.Range(0, map.Islands).Select(island => new Total([.. lanes.Where(lane => map[lane].Near == island || map[lane].Far == island)], board.Number(island), 0, false))];
+        List<Rule> rules =
+        [
+            .. Enumerable
+                .Range(0, map.Islands)
+                .Select(island => new Total([.. lanes.Where(lane => map[lane].Near == island || map[lane].Far == island)], board.Number(island), 0, false)),
+        ];
         foreach (var lane in lanes)
-            foreach (var other in map.Crossing(lane))
-                if (other > lane) rules.Add(new Fits([lane, other], static bridges => bridges[0] == 0 || bridges[1] == 0));
+        foreach (var other in map.Crossing(lane))
+            if (other > lane)
+                rules.Add(new Fits([lane, other], static bridges => bridges[0] == 0 || bridges[1] == 0));
         rules.Add(new OnePiece(map, lanes, [.. Enumerable.Range(0, map.Islands).Select(board.Number)]));
         return new Sheet(start, solution, rules);
     }
@@ -29,7 +35,8 @@ internal static class BridgesRiddle
         {
             for (var lane = 0; lane < marks.Length; lane++)
             {
-                if (int.IsPow2(marks[lane])) continue;
+                if (int.IsPow2(marks[lane]))
+                    continue;
                 for (var rest = marks[lane]; rest != 0; rest &= rest - 1)
                 {
                     var before = marks[lane];
@@ -52,16 +59,19 @@ internal static class BridgesRiddle
                 var bridges = 0;
                 for (var side = Side.North; side <= Side.West; side++)
                 {
-                    if (map.LaneOf(next, side) is not (>= 0 and var lane)) continue;
+                    if (map.LaneOf(next, side) is not (>= 0 and var lane))
+                        continue;
                     var sure = int.TrailingZeroCount(marks[lane]);
                     bridges += sure;
                     var other = map[lane].Near == next ? map[lane].Far : map[lane].Near;
-                    if (sure == 0 || reached[other]) continue;
+                    if (sure == 0 || reached[other])
+                        continue;
                     reached[other] = true;
                     count++;
                     ahead.Push(other);
                 }
-                if (bridges < numbers[next]) return false;
+                if (bridges < numbers[next])
+                    return false;
             }
             return count < numbers.Length;
         }

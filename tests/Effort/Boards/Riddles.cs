@@ -25,27 +25,28 @@ namespace Gridwise.Effort.Boards;
 public static class Riddles
 {
     /// <summary>Returns null for sliding puzzles, which have no difficulty.</summary>
-    public static Riddle? Of(PuzzleData model) => model switch
-    {
-        PuzzleData_Sudoku sudoku => DigitRiddles.Of(sudoku),
-        PuzzleData_Futoshiki futoshiki => DigitRiddles.Of(futoshiki),
-        PuzzleData_Kakuro kakuro => DigitRiddles.Of(kakuro),
-        PuzzleData_CrossSum sums => DigitRiddles.Of(sums),
-        PuzzleData_NoughtX noughts => GridRiddles.Of(noughts),
-        PuzzleData_ChargeUp cars => GridRiddles.Of(cars),
-        Puzzles.Bridges.PuzzleData_Bridges bridges => BridgesRiddle.Of(bridges),
-        PuzzleData_PictureSweep sweep => PictureRiddles.Of(sweep),
-        PuzzleData_PictureCross cross => PictureRiddles.Of(cross),
-        PuzzleData_PictureBlock blocks => PictureRiddles.Of(blocks),
-        PuzzleData_PicturePath paths => PictureRiddles.Of(paths),
-        PuzzleData_Armada sea => GridRiddles.Of(sea),
-        PuzzleData_Circuit circuit => GridRiddles.Of(circuit),
-        WordPuzzle crossword => WordRiddles.Of(crossword),
-        PuzzleData_Codeword codeword => WordRiddles.Of(codeword),
-        PuzzleData_CrossOut letters => WordRiddles.Of(letters),
-        PuzzleData_LinkWords letters => WordRiddles.Of(letters),
-        PuzzleData_WordGuess word => WordRiddles.Of(word),
-        PuzzleData_Wordsearch words => WordRiddles.Of(words),
-        _ => null,
-    };
+    public static Riddle? Of(PuzzleData model) =>
+        model switch
+        {
+            PuzzleData_Sudoku sudoku => DigitRiddles.Of(sudoku),
+            PuzzleData_Futoshiki futoshiki => DigitRiddles.Of(futoshiki),
+            PuzzleData_Kakuro kakuro => DigitRiddles.Of(kakuro),
+            PuzzleData_CrossSum sums => DigitRiddles.Of(sums),
+            PuzzleData_NoughtX noughts => GridRiddles.Of(noughts),
+            PuzzleData_ChargeUp cars => GridRiddles.Of(cars),
+            Puzzles.Bridges.PuzzleData_Bridges bridges => BridgesRiddle.Of(bridges),
+            PuzzleData_PictureSweep sweep => PictureRiddles.Of(sweep),
+            PuzzleData_PictureCross cross => PictureRiddles.Of(cross),
+            PuzzleData_PictureBlock blocks => PictureRiddles.Of(blocks),
+            PuzzleData_PicturePath paths => PictureRiddles.Of(paths),
+            PuzzleData_Armada sea => GridRiddles.Of(sea),
+            PuzzleData_Circuit circuit => GridRiddles.Of(circuit),
+            WordPuzzle crossword => WordRiddles.Of(crossword),
+            PuzzleData_Codeword codeword => WordRiddles.Of(codeword),
+            PuzzleData_CrossOut letters => WordRiddles.Of(letters),
+            PuzzleData_LinkWords letters => WordRiddles.Of(letters),
+            PuzzleData_WordGuess word => WordRiddles.Of(word),
+            PuzzleData_Wordsearch words => WordRiddles.Of(words),
+            _ => null,
+        };
 }

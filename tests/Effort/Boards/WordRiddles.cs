@@ -18,7 +18,12 @@ internal static class WordRiddles
     {
         int[] cells = [.. Enumerable.Range(0, model.Width * model.Height)];
         string[] rows = [.. model.Words.Select(word => model.HasOnlyOwnLetters(word) ? model.SolutionOf(word) : model.RowFor(word))];
-        return new Wording(string.Concat(cells.Select(cell => model.IsBlank(cell) ? ' ' : model.GetSolutionLetter(cell))), [.. cells.Select(model.letterFound)], [.. model.Words.Select(static word => word.Cells.ToArray())], (word, candidate) => IsFrom(candidate, rows[word]));
+        return new Wording(
+            string.Concat(cells.Select(cell => model.IsBlank(cell) ? ' ' : model.GetSolutionLetter(cell))),
+            [.. cells.Select(model.letterFound)],
+            [.. model.Words.Select(static word => word.Cells.ToArray())],
+            (word, candidate) => IsFrom(candidate, rows[word])
+        );
     }
 
     /// <summary>Each number stands for a different letter.</summary>
@@ -26,8 +31,13 @@ internal static class WordRiddles
     {
         int[] numbers = [.. Enumerable.Range(0, model.AmountLetters)];
         var solution = string.Concat(numbers.Select(model.GetActualLetter));
-        var words = WordRun.Find(model.Width, model.Height, cell => model.GetCellNumber(cell) > 0).Select(word => word.Cells.Select(cell => model.GetCellNumber(cell) - 1).ToArray());
-        var open = Enumerable.Range('A', 26).Select(static letter => (char)letter).Where(letter => !numbers.Any(number => model.IsSolved(number) && solution[number] == letter));
+        var words = WordRun
+            .Find(model.Width, model.Height, cell => model.GetCellNumber(cell) > 0)
+            .Select(word => word.Cells.Select(cell => model.GetCellNumber(cell) - 1).ToArray());
+        var open = Enumerable
+            .Range('A', 26)
+            .Select(static letter => (char)letter)
+            .Where(letter => !numbers.Any(number => model.IsSolved(number) && solution[number] == letter));
         return new Wording(solution, [.. numbers.Select(model.IsSolved)], [.. words], static (_, _) => true, string.Concat(open));
     }
 
@@ -35,19 +45,37 @@ internal static class WordRiddles
     public static Riddle Of(PuzzleData_CrossOut model)
     {
         var words = WordRun.Find(model.Width, model.Height, cell => model.Grid[cell] is not null).Select(static word => word.Cells.ToArray()).ToArray();
-        return new Wording(string.Concat(model.Grid.Select(static cell => cell?.Solution ?? ' ')), [.. model.Grid.Select(static cell => cell?.IsCorrect == true)], words,
-            (word, candidate) => words[word].Zip(candidate).All(square => model.Grid[square.First]!.cA == square.Second || model.Grid[square.First]!.cB == square.Second));
+        return new Wording(
+            string.Concat(model.Grid.Select(static cell => cell?.Solution ?? ' ')),
+            [.. model.Grid.Select(static cell => cell?.IsCorrect == true)],
+            words,
+            (word, candidate) =>
+                words[word].Zip(candidate).All(square => model.Grid[square.First]!.cA == square.Second || model.Grid[square.First]!.cB == square.Second)
+        );
     }
 
     public static Riddle Of(PuzzleData_LinkWords model)
     {
         int[] cells = [.. Enumerable.Range(0, model.Width * model.Height)];
         int[] open = [.. cells.Where(cell => model.IsSquare(cell) && model.IsBlank(cell))];
-        return new Wording(string.Concat(cells.Select(model.GetSolution)), [.. cells.Select(cell => !open.Contains(cell))], [.. model.Words.Select(static word => word.Cells.ToArray())], static (_, _) => true, string.Concat(open.Select(model.GetSolution)));
+        return new Wording(
+            string.Concat(cells.Select(model.GetSolution)),
+            [.. cells.Select(cell => !open.Contains(cell))],
+            [.. model.Words.Select(static word => word.Cells.ToArray())],
+            static (_, _) => true,
+            string.Concat(open.Select(model.GetSolution))
+        );
     }
 
     public static Riddle Of(PuzzleData_WordGuess model) =>
-        new Wording(model.Solution, [.. model.CurrentWord.Select(char.IsAsciiLetter)], [[.. Enumerable.Range(0, model.PuzzleLength)]], (_, candidate) => candidate.All(letter => model.GetLetterStatus(letter) != GuessMark.Absent));
+        new Wording(
+            model.Solution,
+            [.. model.CurrentWord.Select(char.IsAsciiLetter)],
+            [
+                [.. Enumerable.Range(0, model.PuzzleLength)],
+            ],
+            (_, candidate) => candidate.All(letter => model.GetLetterStatus(letter) != GuessMark.Absent)
+        );
 
     /// <summary>One player looks at all cells where a word may begin; the other reads all cells in order until the word begins.</summary>
     public static Riddle Of(PuzzleData_Wordsearch model)

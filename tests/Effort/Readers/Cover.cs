@@ -7,7 +7,10 @@ namespace Gridwise.Effort.Readers;
 /// <param name="ways">The possible positions: the number to which each belongs, its squares, and whether it is correct.</param>
 public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares, bool IsRight)> ways) : Riddle
 {
-    private readonly int[][] over = [.. Enumerable.Range(0, squares).Select(square => Enumerable.Range(0, ways.Count).Where(way => ways[way].Squares.Contains(square)).ToArray())];
+    private readonly int[][] over =
+    [
+        .. Enumerable.Range(0, squares).Select(square => Enumerable.Range(0, ways.Count).Where(way => ways[way].Squares.Contains(square)).ToArray()),
+    ];
 
     /// <summary>Finds squares that only one position covers, and numbers with only one position left.</summary>
     public override double Attentive() => Enumerable.Range(0, Tries).Average(Attentive);
@@ -39,13 +42,17 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
             var open = Enumerable.Range(0, ways.Count).Where(left.IsFree).GroupBy(way => ways[way].Number).ToArray();
             looks += open.Sum(static number => Math.Log2(1 + number.Count()));
             int[] found = [.. open.Where(static number => number.Count() == 1).Select(static number => number.First()).Where(way => ways[way].IsRight)];
-            foreach (var way in found) left.Settle(way);
-            if (found.Length > 0) continue;
+            foreach (var way in found)
+                left.Settle(way);
+            if (found.Length > 0)
+                continue;
             // If that doesn't help, check the squares, too.
             looks += left.Open.Count;
             var square = left.Open.FirstOrDefault(square => over[square].Count(left.IsLeft) == 1, -1);
-            if (square >= 0) left.Settle(Array.Find(over[square], left.IsLeft));
-            else looks += left.Deeper();
+            if (square >= 0)
+                left.Settle(Array.Find(over[square], left.IsLeft));
+            else
+                looks += left.Deeper();
         }
         return looks;
     }
@@ -53,7 +60,8 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
     private sealed class State
     {
         private readonly Cover cover;
-        private readonly bool[] gone, covered;
+        private readonly bool[] gone;
+        private readonly bool[] covered;
 
         public State(Cover cover)
         {
@@ -75,7 +83,8 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
             {
                 Open.Remove(square);
                 covered[square] = true;
-                foreach (var other in cover.over[square]) gone[other] |= other != way;
+                foreach (var other in cover.over[square])
+                    gone[other] |= other != way;
             }
         }
 
@@ -87,10 +96,17 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
             {
                 foreach (var way in cover.over[square])
                 {
-                    if (gone[way] || cover.Ways[way].IsRight) continue;
+                    if (gone[way] || cover.Ways[way].IsRight)
+                        continue;
                     looks++;
                     var crossed = cover.Ways[way].Squares.SelectMany(on => cover.over[on]).Where(IsLeft).ToHashSet();
-                    if (!crossed.SelectMany(other => cover.Ways[other].Squares).Distinct().Any(near => !cover.Ways[way].Squares.Contains(near) && cover.over[near].All(other => gone[other] || crossed.Contains(other)))) continue;
+                    if (
+                        !crossed
+                            .SelectMany(other => cover.Ways[other].Squares)
+                            .Distinct()
+                            .Any(near => !cover.Ways[way].Squares.Contains(near) && cover.over[near].All(other => gone[other] || crossed.Contains(other)))
+                    )
+                        continue;
                     gone[way] = true;
                     return looks;
                 }

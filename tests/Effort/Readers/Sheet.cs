@@ -10,7 +10,10 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
     /// <summary>The cells whose possible values are noted on the board. For others, the player has to write them down first.</summary>
     private readonly bool[] noted = [.. start.Select(marks => marks != start.Aggregate(static (all, more) => all | more))];
 
-    private readonly int[][] rulesOf = [.. start.Select((_, cell) => Enumerable.Range(0, rules.Count).Where(rule => rules[rule].Cells.Contains(cell)).ToArray())];
+    private readonly int[][] rulesOf =
+    [
+        .. start.Select((_, cell) => Enumerable.Range(0, rules.Count).Where(rule => rules[rule].Cells.Contains(cell)).ToArray()),
+    ];
 
     /// <summary>If several cells can be solved, the choice is random, but the same at each level.</summary>
     public override double Attentive() => Enumerable.Range(0, Tries).Average(Attentive);
@@ -24,16 +27,22 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
         var looks = 0.0;
         while (!IsSolved(marks))
         {
-            int open = 0, found = 0, chosen = -1;
+            int open = 0;
+            int found = 0;
+            int chosen = -1;
             for (var rule = 0; rule < rules.Count; rule++)
             {
-                if (!IsOpen(rule, marks)) continue;
+                if (!IsOpen(rule, marks))
+                    continue;
                 open++;
-                if (stale[rule]) telling[rule] = Look(rule, marks, null);
+                if (stale[rule])
+                    telling[rule] = Look(rule, marks, null);
                 stale[rule] = false;
-                if (!telling[rule]) continue;
+                if (!telling[rule])
+                    continue;
                 found++;
-                if (chosen < 0 || firstSeen[rule] < firstSeen[chosen]) chosen = rule;
+                if (chosen < 0 || firstSeen[rule] < firstSeen[chosen])
+                    chosen = rule;
             }
             var before = marks.ToArray();
             if (chosen >= 0)
@@ -41,13 +50,17 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
                 looks += (open + 1.0) / (found + 1);
                 Look(chosen, marks, marks);
             }
-            else looks += open + Deeper(marks);
+            else
+                looks += open + Deeper(marks);
             for (var cell = 0; cell < marks.Length; cell++)
             {
-                if (marks[cell] == before[cell]) continue;
-                if (!written[cell] && !int.IsPow2(marks[cell])) looks++;
+                if (marks[cell] == before[cell])
+                    continue;
+                if (!written[cell] && !int.IsPow2(marks[cell]))
+                    looks++;
                 written[cell] = true;
-                foreach (var rule in rulesOf[cell]) stale[rule] = true;
+                foreach (var rule in rulesOf[cell])
+                    stale[rule] = true;
             }
         }
         return looks;
@@ -65,18 +78,23 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
             for (var turn = 0; turn < 2; turn++)
             {
                 var now = seen.ToArray();
-                for (var rule = 0; rule < rules.Count; rule++) Look(rule, now, seen);
+                for (var rule = 0; rule < rules.Count; rule++)
+                    Look(rule, now, seen);
             }
             var any = false;
             for (var cell = 0; cell < marks.Length; cell++)
             {
-                if (seen[cell] == marks[cell] || !noted[cell] && int.PopCount(seen[cell]) > mind) continue;
+                if (seen[cell] == marks[cell] || !noted[cell] && int.PopCount(seen[cell]) > mind)
+                    continue;
                 marks[cell] = seen[cell];
                 any = true;
             }
-            if (any) mind = 2;
-            else if (mind < 9) mind++;
-            else looks += Deeper(marks);
+            if (any)
+                mind = 2;
+            else if (mind < 9)
+                mind++;
+            else
+                looks += Deeper(marks);
         }
         return looks;
     }
@@ -84,14 +102,16 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
     private bool IsSolved(int[] marks)
     {
         for (var cell = 0; cell < marks.Length; cell++)
-            if ((marks[cell] >> solution[cell] & 1) == 0) throw new InvalidOperationException($"The rules forbid what solves cell {cell}.");
+            if ((marks[cell] >> solution[cell] & 1) == 0)
+                throw new InvalidOperationException($"The rules forbid what solves cell {cell}.");
         return Array.TrueForAll(marks, static mark => int.IsPow2(mark));
     }
 
     private bool IsOpen(int rule, int[] marks)
     {
         foreach (var cell in rules[rule].Cells)
-            if (!int.IsPow2(marks[cell])) return true;
+            if (!int.IsPow2(marks[cell]))
+                return true;
         return false;
     }
 
@@ -100,13 +120,15 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
     {
         var cells = rules[rule].Cells;
         Span<int> seen = stackalloc int[cells.Length];
-        for (var i = 0; i < cells.Length; i++) seen[i] = marks[cells[i]];
+        for (var i = 0; i < cells.Length; i++)
+            seen[i] = marks[cells[i]];
         rules[rule].Look(seen);
         var any = false;
         for (var i = 0; i < cells.Length; i++)
         {
             any |= seen[i] != marks[cells[i]];
-            if (from is not null) from[cells[i]] &= seen[i];
+            if (from is not null)
+                from[cells[i]] &= seen[i];
         }
         return any;
     }
@@ -118,13 +140,15 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
         foreach (var cell in Enumerable.Range(0, marks.Length).Where(cell => !int.IsPow2(marks[cell])).OrderBy(cell => int.PopCount(marks[cell])))
         {
             // Only start with cells that have few possible values, as players would do.
-            if (at >= 0 && int.PopCount(marks[cell]) > 2) break;
+            if (at >= 0 && int.PopCount(marks[cell]) > 2)
+                break;
             for (var rest = marks[cell]; rest != 0; rest &= rest - 1)
             {
                 var tried = marks.ToArray();
                 tried[cell] = rest & -rest;
                 var steps = Contradicts(tried, cell, shortest);
-                if (steps < shortest) (shortest, at, wrong) = (steps, cell, rest & -rest);
+                if (steps < shortest)
+                    (shortest, at, wrong) = (steps, cell, rest & -rest);
             }
         }
         if (at >= 0)
@@ -141,23 +165,28 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
     private int Contradicts(int[] marks, int changed, int limit)
     {
         var (ahead, waits) = (new Queue<int>(rulesOf[changed]), new bool[rules.Count]);
-        foreach (var rule in rulesOf[changed]) waits[rule] = true;
+        foreach (var rule in rulesOf[changed])
+            waits[rule] = true;
         Span<int> room = stackalloc int[marks.Length];
         for (var steps = 1; steps < limit && ahead.TryDequeue(out var rule); steps++)
         {
             waits[rule] = false;
             var cells = rules[rule].Cells;
             var seen = room[..cells.Length];
-            for (var i = 0; i < cells.Length; i++) seen[i] = marks[cells[i]];
+            for (var i = 0; i < cells.Length; i++)
+                seen[i] = marks[cells[i]];
             rules[rule].Look(seen);
             for (var i = 0; i < cells.Length; i++)
             {
-                if (seen[i] == 0) return steps;
-                if (seen[i] == marks[cells[i]]) continue;
+                if (seen[i] == 0)
+                    return steps;
+                if (seen[i] == marks[cells[i]])
+                    continue;
                 marks[cells[i]] = seen[i];
                 foreach (var other in rulesOf[cells[i]])
                 {
-                    if (waits[other]) continue;
+                    if (waits[other])
+                        continue;
                     waits[other] = true;
                     ahead.Enqueue(other);
                 }

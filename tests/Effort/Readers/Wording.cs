@@ -27,11 +27,13 @@ public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> 
             looks += 1 + Math.Log2(fits[word]) + words[word].Average(square => seen[square] ? 0.0 : 1);
             foreach (var square in words[word])
             {
-                if (seen[square]) continue;
+                if (seen[square])
+                    continue;
                 seen[square] = true;
                 left?.Remove(solution[square]);
                 foreach (var other in open)
-                    if (left is not null || words[other].Contains(square)) fits[other] = 0;
+                    if (left is not null || words[other].Contains(square))
+                        fits[other] = 0;
             }
         }
         return looks;
@@ -43,7 +45,8 @@ public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> 
         var squares = words[word];
         var count = 0;
         foreach (var candidate in Lexicon.OfLength(squares.Length, WordRank.Common))
-            if (Fits(candidate)) count++;
+            if (Fits(candidate))
+                count++;
         return Math.Max(1, count);
 
         bool Fits(string candidate)
@@ -51,10 +54,12 @@ public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> 
             for (var place = 0; place < squares.Length; place++)
             {
                 var square = squares[place];
-                if (seen[square] ? candidate[place] != solution[square] : left?.Contains(candidate[place]) == false) return false;
+                if (seen[square] ? candidate[place] != solution[square] : left?.Contains(candidate[place]) == false)
+                    return false;
                 // A square or number always has the same letter. If letters are limited, different squares can't share one, either.
                 for (var before = 0; before < place; before++)
-                    if (squares[before] == square && candidate[before] != candidate[place]) return false;
+                    if (squares[before] == square && candidate[before] != candidate[place])
+                        return false;
             }
             return allows(word, candidate);
         }

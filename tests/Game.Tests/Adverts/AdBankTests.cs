@@ -17,13 +17,15 @@ public sealed class AdBankTests
         using var driver = new Driver();
         var runner = driver.World.Show(new Node("Bank")).Add<Canvas>();
         var cover = new ShelfCover(Shelf.Mixed, 1).Paint();
-        var adverts = new[] { "Broken", "First", "Second" }.Select(title =>
-        {
-            var issue = new Issue();
-            issue.Setup(1, title, "", 0, 1);
-            issue.AddCustomImage(title == "Broken" ? [1, 2, 3] : cover);
-            return new Advert(new MoreGameOffer.Offer(title, title, issue, "", static () => { }), title == "Broken" ? 2 : 1, Worth: 0.5);
-        }).ToList();
+        var adverts = new[] { "Broken", "First", "Second" }
+            .Select(title =>
+            {
+                var issue = new Issue();
+                issue.Setup(1, title, "", 0, 1);
+                issue.AddCustomImage(title == "Broken" ? [1, 2, 3] : cover);
+                return new Advert(new MoreGameOffer.Offer(title, title, issue, "", static () => { }), title == "Broken" ? 2 : 1, Worth: 0.5);
+            })
+            .ToList();
         var there = adverts.Take(1).ToList();
         var carousel = new AdCarousel(0);
         carousel.Add(_ => there);
@@ -63,18 +65,32 @@ public sealed class AdBankTests
         issue.Setup(1, "Issue", "", 0, 1);
         issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint());
         var carousel = new AdCarousel(0);
-        carousel.Add(_ => [.. new[] { ("cheap", 0.002), ("dear", 0.5), ("middling", 0.1) }.Select(one => new Advert(new MoreGameOffer.Offer(one.Item1, "", issue, "", static () => { }), 1, one.Item2))]);
+        carousel.Add(_ =>
+            [
+                .. new[] { ("cheap", 0.002), ("dear", 0.5), ("middling", 0.1) }.Select(one => new Advert(
+                    new MoreGameOffer.Offer(one.Item1, "", issue, "", static () => { }),
+                    1,
+                    one.Item2
+                )),
+            ]
+        );
         var bank = new AdBank(format, new AdvertSource(carousel), driver.World.Show(new Node("Bank")).Add<Canvas>());
         bank.SetIds("one", "two", "three");
         List<string> shown = [];
         while (shown.Count < 3)
         {
             driver.StepUntil(() => bank.Units.All(static unit => unit.Advert is not null), 10, "all adverts");
-            Assert.True(bank.Show("", (advert, ended) =>
-            {
-                shown.Add(advert.Advert.Offer.Title);
-                ended(ShowEnd.Left);
-            }, static _ => { }));
+            Assert.True(
+                bank.Show(
+                    "",
+                    (advert, ended) =>
+                    {
+                        shown.Add(advert.Advert.Offer.Title);
+                        ended(ShowEnd.Left);
+                    },
+                    static _ => { }
+                )
+            );
         }
         Assert.Equal(expected, string.Join(' ', shown));
     }
@@ -89,7 +105,11 @@ public sealed class AdBankTests
         issue.Setup(1, "Whole", "", 0, 1);
         issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint());
         // A file can't have this name.
-        var broken = PublishedAdvert.Read("a\0b", """{"Published":2,"Formats":["rewarded"],"Priority":2,"Title":"Broken","Action":"[open.hub:specials]"}""", out _)!;
+        var broken = PublishedAdvert.Read(
+            "a\0b",
+            """{"Published":2,"Formats":["rewarded"],"Priority":2,"Title":"Broken","Action":"[open.hub:specials]"}""",
+            out _
+        )!;
         var carousel = new AdCarousel(0);
         carousel.Add(_ => [broken.Advert, new Advert(new MoreGameOffer.Offer("Whole", "", issue, "", static () => { }), 1)]);
         var bank = new AdBank(AdFormat.Rewarded, new AdvertSource(carousel), stage.Add<Canvas>());

@@ -117,10 +117,22 @@ public sealed class PublishedAdvertTests : IDisposable
     public void Broken_pictures_hold_up_no_other_advert()
     {
         using var huge = new SKBitmap(20_000, 10);
-        byte[]?[] broken = [null, [], "no picture"u8.ToArray(), Picture.Value[..(Picture.Value.Length / 2)], huge.Encode(SKEncodedImageFormat.Png, 100).ToArray()];
-        for (var i = 0; i < 3 * broken.Length; i++) Publish($"broken{i}", """ "Formats":["interstitial"], "Priority":5 """, broken[i % broken.Length]);
+        byte[]?[] broken =
+        [
+            null,
+            [],
+            "no picture"u8.ToArray(),
+            Picture.Value[..(Picture.Value.Length / 2)],
+            huge.Encode(SKEncodedImageFormat.Png, 100).ToArray(),
+        ];
+        for (var i = 0; i < 3 * broken.Length; i++)
+            Publish($"broken{i}", """ "Formats":["interstitial"], "Priority":5 """, broken[i % broken.Length]);
         Publish("whole", """ "Formats":["interstitial"] """);
-        Driver.StepUntil(static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Count(static unit => unit.Advert?.Advert.Name == "whole") == 2, 600, "the whole one in both places");
+        Driver.StepUntil(
+            static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Count(static unit => unit.Advert?.Advert.Name == "whole") == 2,
+            600,
+            "the whole one in both places"
+        );
     }
 
     /// <summary>Players who have agreed to targeted adverts don't see those meant for others. All other players see all of them.</summary>
@@ -144,9 +156,17 @@ public sealed class PublishedAdvertTests : IDisposable
     public void One_among_the_shows_comes_before_those_that_wait_and_pays_at_its_end()
     {
         Magazine.Advertise();
-        Driver.StepUntil(static () => ALM.Instance!.Banks.Any(static bank => bank.Units.Count > 0 && bank.Units.All(static unit => unit.Advert is not null)), 90, "the magazine's own shows");
+        Driver.StepUntil(
+            static () => ALM.Instance!.Banks.Any(static bank => bank.Units.Count > 0 && bank.Units.All(static unit => unit.Advert is not null)),
+            90,
+            "the magazine's own shows"
+        );
         Publish("garden", """ "Formats":["rewarded"], "Priority":2, "Worth":0.002 """);
-        Driver.StepUntil(static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Any(static unit => unit.Advert?.Advert.Name == "garden"), 20, "the advert");
+        Driver.StepUntil(
+            static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Any(static unit => unit.Advert?.Advert.Name == "garden"),
+            20,
+            "the advert"
+        );
         var coins = GameSaveManager.Coins;
         CurrencyPanel.instance!.ShowCoins();
         Driver.StepSeconds(1.5);
@@ -166,10 +186,17 @@ public sealed class PublishedAdvertTests : IDisposable
         var shows = 0;
         for (; shows < 300 && !Stage.ShowsOwn; shows++)
         {
-            if (Stage.IsPlaying) Stage.Clicked_Close();
-            if (shows == 0) CurrencyPanel.instance!.ShowCoins();
-            if (shows == 60) CurrencyPanel.instance!.Close();
-            Driver.StepUntil(static () => ALM.Instance!.Banks.Any(static bank => bank.Units.Any(static unit => unit.Advert?.Advert.Name == "garden")), 90, "the advert");
+            if (Stage.IsPlaying)
+                Stage.Clicked_Close();
+            if (shows == 0)
+                CurrencyPanel.instance!.ShowCoins();
+            if (shows == 60)
+                CurrencyPanel.instance!.Close();
+            Driver.StepUntil(
+                static () => ALM.Instance!.Banks.Any(static bank => bank.Units.Any(static unit => unit.Advert?.Advert.Name == "garden")),
+                90,
+                "the advert"
+            );
             VideoAds.Instance!.ShowVideo(Prize.Coins("", 0), static _ => { });
             Driver.Step();
         }
@@ -183,9 +210,12 @@ public sealed class PublishedAdvertTests : IDisposable
     private void Publish(string name, string more, byte[]? picture)
     {
         Directory.CreateDirectory(Feed);
-        if (picture is not null) File.WriteAllBytes(Path.Combine(Feed, name + ".png"), picture);
-        File.WriteAllText(Path.Combine(Feed, name + ".json"),
-            $$"""{"Published":2, "Start":"2026-10-01", "Duration":30, "Title":"Garden week", "Words":"Sixty new pictures.", "Button":"Have a look", "Action":"[open.hub:specials]", {{more}} }""");
+        if (picture is not null)
+            File.WriteAllBytes(Path.Combine(Feed, name + ".png"), picture);
+        File.WriteAllText(
+            Path.Combine(Feed, name + ".json"),
+            $$"""{"Published":2, "Start":"2026-10-01", "Duration":30, "Title":"Garden week", "Words":"Sixty new pictures.", "Button":"Have a look", "Action":"[open.hub:specials]", {{more}} }"""
+        );
     }
 
     /// <summary>Plays on four days and solves a few puzzles, so that the player is no longer new.</summary>

@@ -21,7 +21,9 @@ namespace Gridwise.Game.Tests.Adverts;
 /// <summary>Rewarded adverts in a small magazine, whose only special issue is advertised.</summary>
 public sealed class ShowTests : IDisposable
 {
-    private const int Seconds = 12, CoinsOfAShow = 100, ShowsADay = 10;
+    private const int Seconds = 12;
+    private const int CoinsOfAShow = 100;
+    private const int ShowsADay = 10;
 
     private readonly Magazine magazine = new(null, "Firebase_Database");
 
@@ -48,10 +50,18 @@ public sealed class ShowTests : IDisposable
             Assert.True(Stage.IsPlaying);
             switch (end)
             {
-                case "cross": Driver.Press("close"); break;
-                case "Escape": Driver.Press(Key.Escape); break;
-                case "closed": Driver.Close(); break;
-                default: Driver.Kill(); break;
+                case "cross":
+                    Driver.Press("close");
+                    break;
+                case "Escape":
+                    Driver.Press(Key.Escape);
+                    break;
+                case "closed":
+                    Driver.Close();
+                    break;
+                default:
+                    Driver.Kill();
+                    break;
             }
             if (end is "closed" or "killed")
             {
@@ -119,15 +129,24 @@ public sealed class ShowTests : IDisposable
             Driver.StepUntil(() => Driver.FindAll<Button>("Again").Any(), 10, "the offer");
             Driver.Press("Double it");
         }
-        else Watch();
+        else
+            Watch();
         Driver.StepSeconds(10);
         Driver.Press("Take a look");
-        Assert.Equal(place == Place.Reward ? (before.Coins + reward.Coins, before.Tokens + reward.Tokens) : (before.Coins + CoinsOfAShow, before.Tokens), Purse);
-        Driver.StepUntil(() =>
-        {
-            if (place == Place.Reward && Driver.FindAll<Button>("Continue").FirstOrDefault() is { Interactable: true }) Driver.Press("Continue");
-            return Magazine.Screen.totallyVisible && Magazine.Page.ActiveIssue?.dbID == Magazine.Special;
-        }, 30, "the special issue");
+        Assert.Equal(
+            place == Place.Reward ? (before.Coins + reward.Coins, before.Tokens + reward.Tokens) : (before.Coins + CoinsOfAShow, before.Tokens),
+            Purse
+        );
+        Driver.StepUntil(
+            () =>
+            {
+                if (place == Place.Reward && Driver.FindAll<Button>("Continue").FirstOrDefault() is { Interactable: true })
+                    Driver.Press("Continue");
+                return Magazine.Screen.totallyVisible && Magazine.Page.ActiveIssue?.dbID == Magazine.Special;
+            },
+            30,
+            "the special issue"
+        );
         Driver.StepSeconds(1);
         Assert.True(Layers.PlayerIsFree);
         Driver.AssertNoErrors();
@@ -156,7 +175,8 @@ public sealed class ShowTests : IDisposable
         AwaitShow();
         magazine.Open(Magazine.Month, Places.Today);
         var tile = Magazine.Page.ActivePanels.First(static tile => tile is { HasPuzzle: true, Sponsored: false });
-        if (solvedBefore) PuzzleDataManager.instance!.ForceCompleted(tile.PuzzleType, tile.PuzzleID, true);
+        if (solvedBefore)
+            PuzzleDataManager.instance!.ForceCompleted(tile.PuzzleType, tile.PuzzleID, true);
         tile.UpdateIt();
         GameSaveManager.adjust_Currency(0, 1 - GameSaveManager.Tokens, 0, 0);
         Driver.Press(tile);
@@ -165,14 +185,22 @@ public sealed class ShowTests : IDisposable
         {
             Assert.Equal(GameSaveManager.Tokens, tile.TokensToPlay - Driver.Find<PuzzlePopup>().TokensRequired);
             Driver.Press("Watch a video to play");
-            if (end != Key.None) Driver.Press(end);
+            if (end != Key.None)
+                Driver.Press(end);
             Driver.StepSeconds(Seconds + 1);
         }
         Driver.Press("Hard");
         Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
-        Assert.Contains(Transactions.local_transaction_list, entry => entry.StartsWith(line, StringComparison.Ordinal) && entry.Contains($"t{tile.TokensToPlay}"));
+        Assert.Contains(Transactions.local_transaction_list, entry =>
+            entry.StartsWith(line, StringComparison.Ordinal) && entry.Contains($"t{tile.TokensToPlay}")
+        );
         Assert.Single(Transactions.local_transaction_list, static entry => entry.Contains("free.tokens"));
-        Driver.StepUntil(() => File.ReadAllText(Path.Combine(Driver.Folder, Firebase_Analytics.FileName)).Contains($"\"item_name\":\"{measured}\"", StringComparison.Ordinal), 5, "what was measured");
+        Driver.StepUntil(
+            () =>
+                File.ReadAllText(Path.Combine(Driver.Folder, Firebase_Analytics.FileName)).Contains($"\"item_name\":\"{measured}\"", StringComparison.Ordinal),
+            5,
+            "what was measured"
+        );
     }
 
     [Fact]
@@ -240,7 +268,8 @@ public sealed class ShowTests : IDisposable
     private void Watch(int clicks = 1)
     {
         AwaitShow();
-        if (!CurrencyPanel.instance!.IsOpen) CurrencyPanel.instance.ShowCoins();
+        if (!CurrencyPanel.instance!.IsOpen)
+            CurrencyPanel.instance.ShowCoins();
         Driver.StepSeconds(1.5);
         var button = Driver.Find("Watch a video").Centre;
         for (; clicks > 0; clicks--)

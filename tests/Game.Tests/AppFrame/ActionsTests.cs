@@ -37,22 +37,34 @@ public sealed class ActionsTests : IDisposable
     {
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500;DR.15;COIN.77777')");
         PuzzleDataManager.instance.reloadConfig();
-        File.WriteAllText(Path.Combine(magazine.Driver.World.Options.DataFolder, AWSConfig.FileName), """{"1.0":{"store_address":"https://example.org/store"}}""");
+        File.WriteAllText(
+            Path.Combine(magazine.Driver.World.Options.DataFolder, AWSConfig.FileName),
+            """{"1.0":{"store_address":"https://example.org/store"}}"""
+        );
         AWSConfig.Load("1.0");
         GameConfigData.Instance.UpdateFromAWSConfig();
         var (coins, tokens, points) = (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP);
         GameState.instance!.ReceivedPayload("Somebody", key, value);
         GameState.instance.ReceivedPayload("Notice.Clicked", key, value);
         Collect();
-        var found = new[] { 121, 131, 132 }.Where(id => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _)).Select(id => id.ToString()).ToList();
+        var found = new[] { 121, 131, 132 }
+            .Where(id => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _))
+            .Select(id => id.ToString())
+            .ToList();
         // The two puzzles are the last ones of their page, which brings 10 points more.
         Assert.Equal(found.Count + (found.Count == 2 ? 10 : 0), GameSaveManager.Stats.XP - points);
-        if (GameSaveManager.Coins != coins) found.Add($"coins+{GameSaveManager.Coins - coins}");
-        if (GameSaveManager.Tokens != tokens) found.Add($"tokens+{GameSaveManager.Tokens - tokens}");
-        for (var i = 0; GameSaveManager.rewards.GetAwardedGiftCards(i) is { } card; i++) found.Add(card);
-        if (GameSaveManager.HasShownSnippet(14_10_2026)) found.Add("snippet");
-        if (magazine.Driver.World.Browser.LastPage is { Length: > 0 } page) found.Add(page);
-        if ((PopupController.Instance!.GetActive() ?? PopupController.Instance2!.GetActive()) is { } popup) found.Add(popup.GetType().Name);
+        if (GameSaveManager.Coins != coins)
+            found.Add($"coins+{GameSaveManager.Coins - coins}");
+        if (GameSaveManager.Tokens != tokens)
+            found.Add($"tokens+{GameSaveManager.Tokens - tokens}");
+        for (var i = 0; GameSaveManager.rewards.GetAwardedGiftCards(i) is { } card; i++)
+            found.Add(card);
+        if (GameSaveManager.HasShownSnippet(14_10_2026))
+            found.Add("snippet");
+        if (magazine.Driver.World.Browser.LastPage is { Length: > 0 } page)
+            found.Add(page);
+        if ((PopupController.Instance!.GetActive() ?? PopupController.Instance2!.GetActive()) is { } popup)
+            found.Add(popup.GetType().Name);
         Assert.Null(magazine.Driver.TryFind("How Gridwise is built"));
         Assert.Equal(expected, string.Join(' ', found));
         magazine.Driver.AssertNoErrors();
@@ -71,14 +83,16 @@ public sealed class ActionsTests : IDisposable
     [Fact]
     public void What_is_hidden_stays_hidden()
     {
-        const int puzzle = 131, page = 13;
+        const int puzzle = 131;
+        const int page = 13;
         Actions.Process("data", $"hide.pz:sudo.{puzzle};hide.ds:14.10.2026;hide.si:{Magazine.Special}");
         Assert.Equal("1 0 False", Seen());
         magazine.Driver.Close();
         magazine.Driver.Begin();
         magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         Assert.Equal("1 0 False", Seen());
-        foreach (var issue in new[] { Magazine.Month, Magazine.Special }) ManageIssues.instance!.TakeIn(issue);
+        foreach (var issue in new[] { Magazine.Month, Magazine.Special })
+            ManageIssues.instance!.TakeIn(issue);
         magazine.Driver.StepSeconds(1);
         Assert.Equal("1 0 False", Seen());
         magazine.Driver.AssertNoErrors();
@@ -127,15 +141,17 @@ public sealed class ActionsTests : IDisposable
     {
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
         magazine.Driver.Close();
-        using var driver = new Driver(new DriverOptions
-        {
-            DataFolder = magazine.Driver.Folder,
-            Start = static world =>
+        using var driver = new Driver(
+            new DriverOptions
             {
-                world.LoadScene("Game");
-                GameState.ReceivedDeepLink("qvxl://gifting/17");
-            },
-        });
+                DataFolder = magazine.Driver.Folder,
+                Start = static world =>
+                {
+                    world.LoadScene("Game");
+                    GameState.ReceivedDeepLink("qvxl://gifting/17");
+                },
+            }
+        );
         driver.StepUntil(static () => PopupController.Instance?.GetActive() is HelpshiftGiftedPopup, 20, "the gift");
     }
 

@@ -19,13 +19,17 @@ public sealed class ByEnterAloneTests
     {
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
-        foreach (var difficulty in new[] { PuzzleDifficulty.Medium, PuzzleDifficulty.Easy }) GameSaveManager.UsedDifficulty(PuzzleType.Sudoku, difficulty);
+        foreach (var difficulty in new[] { PuzzleDifficulty.Medium, PuzzleDifficulty.Easy })
+            GameSaveManager.UsedDifficulty(PuzzleType.Sudoku, difficulty);
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_int VALUES (?, ?, ?)", (int)PuzzleType.Sudoku, "DIFF_EASY", 50);
         GameSaveManager.add_Coins(500, null);
         driver.StepSeconds(3);
         var coins = GameSaveManager.Coins;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Game_PrintsMonths":false,"Firebase_Database":false}}""");
+        File.WriteAllText(
+            Path.Combine(driver.Folder, "switches.json"),
+            """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Game_PrintsMonths":false,"Firebase_Database":false}}"""
+        );
         driver.Begin(new DateTime(2026, 10, 15, 8, 0, 0));
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
 

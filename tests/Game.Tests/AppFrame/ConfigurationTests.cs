@@ -15,7 +15,8 @@ namespace Gridwise.Game.Tests.AppFrame;
 /// <summary>A file beside the save can set prices and switches. An invalid one never stops the game.</summary>
 public sealed class ConfigurationTests
 {
-    private const string Good = """{"1.0":{"currency_start_coins":111},"1.2.2":{"currency_start_coins":222,"daily_puzzle_cost_today":{"none":{"Tokens":1}}},"9.0.0":{"currency_start_coins":999}}""";
+    private const string Good =
+        """{"1.0":{"currency_start_coins":111},"1.2.2":{"currency_start_coins":222,"daily_puzzle_cost_today":{"none":{"Tokens":1}}},"9.0.0":{"currency_start_coins":999}}""";
 
     [Fact]
     public void Values_hold_until_the_next_good_file()
@@ -26,8 +27,10 @@ public sealed class ConfigurationTests
         Assert.Equal(222, Start(Good));
         GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens);
         Assert.Equal(1, tokens);
-        foreach (var broken in new[] { "", "{", "[]", "null", """{"1.2.2":7}""", """{"9.0.0":{"currency_start_coins":999}}""" }) Assert.Equal((broken, 222), (broken, Start(broken)));
-        foreach (var senseless in new[] { "4294967297", "2147483647", "-7", "\"many\"", "1.5", "null", "\"\\ud800\"" }) Assert.Equal((senseless, usual), (senseless, Start($$$"""{"1.2.2":{"currency_start_coins":{{{senseless}}}}}""")));
+        foreach (var broken in new[] { "", "{", "[]", "null", """{"1.2.2":7}""", """{"9.0.0":{"currency_start_coins":999}}""" })
+            Assert.Equal((broken, 222), (broken, Start(broken)));
+        foreach (var senseless in new[] { "4294967297", "2147483647", "-7", "\"many\"", "1.5", "null", "\"\\ud800\"" })
+            Assert.Equal((senseless, usual), (senseless, Start($$$"""{"1.2.2":{"currency_start_coins":{{{senseless}}}}}""")));
         Assert.Equal(111, Start("""{"1.1.9":{"currency_start_coins":111},"1.0":{}}"""));
         Assert.Equal(usual, Start(null));
 
@@ -70,7 +73,10 @@ public sealed class ConfigurationTests
         using var magazine = new Magazine(null, "Firebase_Database");
         var driver = magazine.Driver;
         var folder = Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", CONFIGPU.HostedList)).FullName;
-        File.WriteAllText(Path.Combine(folder, $"{CloudSaveManager.ComputerName}.json"), """{"Enabled":true,"TestName":"blue","Settings":{"Game_FrameRate":30}}""");
+        File.WriteAllText(
+            Path.Combine(folder, $"{CloudSaveManager.ComputerName}.json"),
+            """{"Enabled":true,"TestName":"blue","Settings":{"Game_FrameRate":30}}"""
+        );
         File.WriteAllText(Path.Combine(folder, "another.json"), """{"Enabled":true,"Settings":{"Game_FrameRate":20}}""");
         driver.StepSeconds(12);
         foreach (var allowed in new[] { true, false })
@@ -115,7 +121,8 @@ public sealed class ConfigurationTests
         driver.Close();
         foreach (var (coins, document) in new[] { (222, null), (222, null), (14, """{"1.0":{"currency_start_coins":14}}""") })
         {
-            if (document is not null) File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), document);
+            if (document is not null)
+                File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), document);
             driver.Begin();
             driver.StepUntil(static () => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
             Assert.Equal(coins, Settings.StartCoins.Value);
@@ -140,7 +147,8 @@ public sealed class ConfigurationTests
         var values = new GameConfigData([new Setting<byte[]>("stamp", By.Publisher, [1])]);
         var told = new List<string>();
         Assert.True(values.RegisterHandler<byte[]>("stamp", (_, stamp) => told.Add(string.Join(' ', stamp))));
-        foreach (var sent in new[] { "\"AgM=\"", "\"AgM=\"", "\"no bytes\"" }) values.Set("stamp", JsonSerializer.Deserialize<JsonElement>(sent));
+        foreach (var sent in new[] { "\"AgM=\"", "\"AgM=\"", "\"no bytes\"" })
+            values.Set("stamp", JsonSerializer.Deserialize<JsonElement>(sent));
         Assert.Equal(["2 3", "2 3"], told);
         var known = new Dictionary<string, object>();
         values.PopulateDictionary(known);
@@ -162,19 +170,27 @@ public sealed class ConfigurationTests
             var address = $"http://localhost:{Random.Shared.Next(20000, 32000)}/";
             host.Prefixes.Add(address);
             host.Start();
-            host.BeginGetContext(asked =>
-            {
-                using var answer = host.EndGetContext(asked).Response;
-                answer.OutputStream.Write(Encoding.UTF8.GetBytes(Good));
-            }, null);
+            host.BeginGetContext(
+                asked =>
+                {
+                    using var answer = host.EndGetContext(asked).Response;
+                    answer.OutputStream.Write(Encoding.UTF8.GetBytes(Good));
+                },
+                null
+            );
             AWSConfig.Address = address;
             driver.Close();
             driver.Begin();
-            Assert.True(SpinWait.SpinUntil(() =>
-            {
-                driver.Step();
-                return AWSConfig.CurrentConfig is not null;
-            }, TimeSpan.FromSeconds(30)));
+            Assert.True(
+                SpinWait.SpinUntil(
+                    () =>
+                    {
+                        driver.Step();
+                        return AWSConfig.CurrentConfig is not null;
+                    },
+                    TimeSpan.FromSeconds(30)
+                )
+            );
             driver.StepUntil(static () => GameSaveManager.Coins == 222, 20, "the new player's coins");
         }
         Restart(driver, AWSConfig.FileName, null);
@@ -202,7 +218,8 @@ public sealed class ConfigurationTests
         void Begin(int second)
         {
             driver.Close();
-            if (second == 0) File.Delete(Path.Combine(driver.Folder, "preferences.json"));
+            if (second == 0)
+                File.Delete(Path.Combine(driver.Folder, "preferences.json"));
             driver.Begin(new DateTime(2026, 10, 13, 9, 0, second));
             driver.StepUntil(static () => ABTesting.InstanceExists && LoadGridwise.GameConfigured, 20, "the services");
         }
@@ -216,7 +233,8 @@ public sealed class ConfigurationTests
         var told = new List<int>();
         Assert.False(values.RegisterHandler<string>("currency_start_coins", static (_, _) => { }));
         Assert.True(values.RegisterHandler<int>("currency_start_coins", (_, coins) => told.Add(coins)));
-        foreach (var text in new[] { "7", "7", "\"8\"", "9" }) values.Set("currency_start_coins", JsonSerializer.Deserialize<JsonElement>(text));
+        foreach (var text in new[] { "7", "7", "\"8\"", "9" })
+            values.Set("currency_start_coins", JsonSerializer.Deserialize<JsonElement>(text));
         Assert.Equal([7, 9], told);
         values.Forget(["currency_start_coins"]);
         Assert.Equal([7, 9, Settings.StartCoins.Value], told);
@@ -224,7 +242,8 @@ public sealed class ConfigurationTests
         // A price may be an object or its text. An invalid amount isn't accepted because the other one is valid.
         var reward = values.GetJson("puzzlecomplete_reward_daily");
         foreach (var price in new[] { """{"unspecified":{"coins":30,"tokens":-40}}""", """{"unspecified":{"coins":2000000000}}""" })
-            foreach (var text in new[] { price, JsonSerializer.Serialize(price) }) values.Set("puzzlecomplete_reward_daily", JsonSerializer.Deserialize<JsonElement>(text));
+        foreach (var text in new[] { price, JsonSerializer.Serialize(price) })
+            values.Set("puzzlecomplete_reward_daily", JsonSerializer.Deserialize<JsonElement>(text));
         Assert.Equal(reward, values.GetJson("puzzlecomplete_reward_daily"));
     }
 
@@ -240,7 +259,8 @@ public sealed class ConfigurationTests
         Restart(magazine.Driver, "switches.json", text);
         Assert.Equal(on, CONFIGPU.GetBool("Audio_SFX", true));
         Assert.InRange(magazine.Driver.World.Clock.TargetFrameRate, 10, 240);
-        if (on) return;
+        if (on)
+            return;
 
         // If the file is turned off on the splash screen, it is ignored until it is turned on again.
         CONFIGPU.Allowed = false;
@@ -264,8 +284,10 @@ public sealed class ConfigurationTests
     {
         driver.Close();
         var path = Path.Combine(driver.Folder, file);
-        if (text is null) File.Delete(path);
-        else File.WriteAllText(path, text);
+        if (text is null)
+            File.Delete(path);
+        else
+            File.WriteAllText(path, text);
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
         driver.AssertNoErrors();

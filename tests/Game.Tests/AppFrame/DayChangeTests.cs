@@ -88,8 +88,10 @@ public sealed class DayChangeTests
             driver.Press(Key.Up);
             driver.StepSeconds(10);
         }
-        if (isKilled) driver.Kill();
-        else driver.Close();
+        if (isKilled)
+            driver.Kill();
+        else
+            driver.Close();
         driver.Begin(new DateTime(2026, 10, 16, 8, 0, 0));
         driver.StepUntil(() => driver.TryFind("Friday, October 16, 2026") is not null, 20, "the day's reward");
         Assert.Equal((plays ? 2 : 1, plays), (GameSaveManager.Stats.ConsecutiveDailyRewards, GameSaveManager.Tokens > tokens));
@@ -104,10 +106,12 @@ public sealed class DayChangeTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         magazine.Open(Magazine.Month, 13);
-        if (afterMidnight) Pass();
+        if (afterMidnight)
+            Pass();
         ScreenTransitions.instance!.GoHome(HUBMode.Specials);
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
-        if (!afterMidnight) Pass();
+        if (!afterMidnight)
+            Pass();
         driver.StepSeconds(3);
         var home = driver.Find<HUBScreen>();
         Assert.Equal((afterMidnight, !afterMidnight), (home.panel_Specials.PanelOpened, home.panel_Challenges.PanelOpened));
@@ -125,7 +129,10 @@ public sealed class DayChangeTests
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Game_PrintsMonths":false,"Firebase_Database":false}}""");
+        File.WriteAllText(
+            Path.Combine(driver.Folder, "switches.json"),
+            """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Game_PrintsMonths":false,"Firebase_Database":false}}"""
+        );
         driver.Begin(new DateTime(2026, 10, 15, 22, 0, 0));
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
         driver.StepSeconds(1);
@@ -148,23 +155,38 @@ public sealed class DayChangeTests
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         var days = new (string Time, int Streak)[]
         {
-            ("2026-10-15 00:10", 1), ("2026-10-14 23:10", 0), ("2026-10-15 00:05", 0), ("2026-10-16 07:00", 2),
+            ("2026-10-15 00:10", 1),
+            ("2026-10-14 23:10", 0),
+            ("2026-10-15 00:05", 0),
+            ("2026-10-16 07:00", 2),
             // The clock is two days ahead for a while, and later years behind for a moment.
-            ("2026-10-19 07:00", 1), ("2026-10-17 07:00", 2), ("2026-10-18 07:00", 3), ("2026-10-18 23:00", 0), ("2026-10-19 00:00", 0),
-            ("2026-10-20 07:00", 4), ("2021-01-01 00:00", 0), ("2026-10-20 07:10", 0), ("2026-10-21 07:00", 5),
-            ("2026-10-22 07:00", 6), ("2026-10-23 07:00", 7), ("2026-10-24 07:00", 7),
+            ("2026-10-19 07:00", 1),
+            ("2026-10-17 07:00", 2),
+            ("2026-10-18 07:00", 3),
+            ("2026-10-18 23:00", 0),
+            ("2026-10-19 00:00", 0),
+            ("2026-10-20 07:00", 4),
+            ("2021-01-01 00:00", 0),
+            ("2026-10-20 07:10", 0),
+            ("2026-10-21 07:00", 5),
+            ("2026-10-22 07:00", 6),
+            ("2026-10-23 07:00", 7),
+            ("2026-10-24 07:00", 7),
         };
         foreach (var (time, streak) in days)
         {
             var now = DateTime.Parse(time, CultureInfo.InvariantCulture);
             // Minimise the window on every second day.
-            if (now.Day % 2 == 0) driver.World.NotifyPause(true);
+            if (now.Day % 2 == 0)
+                driver.World.NotifyPause(true);
             driver.World.Clock.Date = now;
-            if (now.Day % 2 == 0) driver.World.NotifyPause(false);
+            if (now.Day % 2 == 0)
+                driver.World.NotifyPause(false);
             driver.StepSeconds(8);
             Assert.Equal((time, streak), (time, Layers.AwaitAnswer ? GameSaveManager.Stats.ConsecutiveDailyRewards : 0));
             var tokens = GameSaveManager.Tokens;
-            if (streak > 0) CollectDay(magazine, now.ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture));
+            if (streak > 0)
+                CollectDay(magazine, now.ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture));
             Assert.Equal((time, streak), (time, GameSaveManager.Tokens - tokens));
             Assert.Contains(now.ToString("ddd, MMM dd, yyyy", CultureInfo.InvariantCulture), driver.Words);
         }

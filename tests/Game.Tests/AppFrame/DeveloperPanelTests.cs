@@ -35,7 +35,8 @@ public sealed class DeveloperPanelTests
                     panel.Page = front;
                     driver.Step();
                     Press(new Vector2(driver.World.View.Left + 150, World.Height - y));
-                    if (panel.Page != front) opened.Add(panel.Page);
+                    if (panel.Page != front)
+                        opened.Add(panel.Page);
                 }
         }
         Assert.Equal("", string.Join(", ", panel.Pages.Except(opened)));

@@ -70,11 +70,16 @@ public sealed class ImpatientPlayerTests
             driver.StepSeconds(0.6);
         }
         var model = PuzzleDataManager.instance.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, tile.PuzzleID)!;
-        driver.StepUntil(() =>
-        {
-            if (driver.FindAll<SudokuBoard>("Board").FirstOrDefault() is { } board) WriteLastDigit(driver, board);
-            return GameState.currentState == GameState.STATE.ShowingPuzzle && !model.DifficultyRevealAvailable;
-        }, 10, "the cells");
+        driver.StepUntil(
+            () =>
+            {
+                if (driver.FindAll<SudokuBoard>("Board").FirstOrDefault() is { } board)
+                    WriteLastDigit(driver, board);
+                return GameState.currentState == GameState.STATE.ShowingPuzzle && !model.DifficultyRevealAvailable;
+            },
+            10,
+            "the cells"
+        );
         var given = model.GetSave();
         model.Restart();
         Assert.NotEqual(model.GetSave(), given);
@@ -141,8 +146,10 @@ public sealed class ImpatientPlayerTests
         var buttons = driver.FindAll<Button>().Where(button => driver.World.Pointers.IsReachable(button.Node)).ToList();
         // Usually choose a button that leads on to a puzzle.
         var forward = buttons.FindAll(static button => button.Name is "Puzzle Sudoku" or "Play" or "Play Today" or "Hard" or "Collect");
-        if (forward.Count > 0 && random.Next(3) > 0) buttons = forward;
-        if (buttons.Count == 0) return "nothing to press";
+        if (forward.Count > 0 && random.Next(3) > 0)
+            buttons = forward;
+        if (buttons.Count == 0)
+            return "nothing to press";
         var chosen = buttons[random.Next(buttons.Count)];
         driver.Press(chosen.Node.Centre);
         return chosen.Node.Path;
@@ -161,8 +168,13 @@ public sealed class ImpatientPlayerTests
         while (GameState.currentState != GameState.STATE.ShowingHUB || Layers.AwaitAnswer || driver.World.Input.IsClosed)
         {
             Assert.True(driver.World.Clock.Now < limit, $"Stuck at {GameState.currentState} after {after}");
-            if (driver.FindAll<Button>().FirstOrDefault(button => button.Name is "Collect" or "Continue" && driver.World.Pointers.IsReachable(button.Node)) is { } offer) driver.Press(offer);
-            else driver.Press(Key.Escape);
+            if (
+                driver.FindAll<Button>().FirstOrDefault(button => button.Name is "Collect" or "Continue" && driver.World.Pointers.IsReachable(button.Node)) is
+                { } offer
+            )
+                driver.Press(offer);
+            else
+                driver.Press(Key.Escape);
             driver.StepSeconds(0.7);
         }
     }

@@ -18,8 +18,15 @@ public sealed class LayersTests
         magazine.Reach(Place.Page);
         var screens = ScreenTransitions.instance!;
         Action[] open = [GetHelp.ShowGuide, screens.settingsPanel!.Show, CurrencyPanel.instance!.ShowTokens, screens.notices!.Show];
-        Func<bool>[] isOpen = [PopupController.Instance2!.IsVisible, PopupController.Instance!.IsVisible, () => CurrencyPanel.instance.IsOpen, screens.notices.IsVisible];
-        foreach (var layer in open.Reverse().Skip(1).Append(open[^1])) layer();
+        Func<bool>[] isOpen =
+        [
+            PopupController.Instance2!.IsVisible,
+            PopupController.Instance!.IsVisible,
+            () => CurrencyPanel.instance.IsOpen,
+            screens.notices.IsVisible,
+        ];
+        foreach (var layer in open.Reverse().Skip(1).Append(open[^1]))
+            layer();
         driver.StepSeconds(1);
         for (var closed = 0; closed <= open.Length; closed++)
         {

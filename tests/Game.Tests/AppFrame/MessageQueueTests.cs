@@ -30,8 +30,10 @@ public sealed class MessageQueueTests
         foreach (var service in new[] { MessageKind.SignIn, MessageKind.Review })
         {
             var tile = Magazine.Page.ActivePanels.Last(static tile => tile.HasPuzzle && !tile.IsComplete());
-            if (tile.Badge == TileBadge.InProgress) driver.Press(tile);
-            else magazine.Play(tile);
+            if (tile.Badge == TileBadge.InProgress)
+                driver.Press(tile);
+            else
+                magazine.Play(tile);
             driver.StepSeconds(2);
             magazine.Solve();
             driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
@@ -87,7 +89,8 @@ public sealed class MessageQueueTests
         MessageQueue.Add(MessageKind.Letter, () => waiting-- > 0 ? PopupController.Instance!.ShowMessage("Letter", "").Closed : null);
         foreach (var left in new[] { 1, 0 })
         {
-            for (var step = 0; step < 240; step++) driver.MoveTo(new(400 + step, 900));
+            for (var step = 0; step < 240; step++)
+                driver.MoveTo(new(400 + step, 900));
             Assert.Equal(left + 1, waiting);
             driver.StepSeconds(2.5);
             Assert.Equal(left, waiting);

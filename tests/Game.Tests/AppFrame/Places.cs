@@ -17,7 +17,8 @@ internal static class Places
     public static void Reach(this Magazine magazine, Place place)
     {
         var driver = magazine.Driver;
-        if (place is Place.Home) return;
+        if (place is Place.Home)
+            return;
         magazine.Open(Magazine.Month, Today);
         switch (place)
         {
@@ -31,7 +32,8 @@ internal static class Places
                 break;
         }
         driver.StepSeconds(1);
-        if (place is not Place.Reward) return;
+        if (place is not Place.Reward)
+            return;
         magazine.Solve();
         driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
     }
@@ -61,7 +63,8 @@ internal static class Places
     public static void SolveOne(this Magazine magazine, int page)
     {
         var driver = magazine.Driver;
-        if (GameState.currentState != GameState.STATE.ShowingHUB) driver.Press("home");
+        if (GameState.currentState != GameState.STATE.ShowingHUB)
+            driver.Press("home");
         driver.StepSeconds(2);
         magazine.Open(Magazine.Month, page);
         magazine.Play(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !tile.IsComplete()));
@@ -70,7 +73,8 @@ internal static class Places
         driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
         driver.Press("Collect");
         driver.StepSeconds(6);
-        if (driver.TryFind("Continue") is not null) driver.Press("Continue");
+        if (driver.TryFind("Continue") is not null)
+            driver.Press("Continue");
         driver.StepSeconds(3);
     }
 
@@ -78,8 +82,10 @@ internal static class Places
     public static void Leave(this Magazine magazine, Place place)
     {
         var driver = magazine.Driver;
-        if (place is Place.Game) driver.Press("back");
-        else if (place is Place.Popup) driver.Press(Key.Escape);
+        if (place is Place.Game)
+            driver.Press("back");
+        else if (place is Place.Popup)
+            driver.Press(Key.Escape);
         else if (place is Place.Reward)
         {
             driver.Press("Collect");

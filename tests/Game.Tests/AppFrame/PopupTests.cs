@@ -33,7 +33,8 @@ public sealed class PopupTests
         var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
         PopupController.Instance!.ShowNewVersion(50, 1);
         driver.StepSeconds(1);
-        for (var press = 0; collected && press < 2; press++) driver.Press(driver.Find<Popup_NewVersion>().rewardContainer);
+        for (var press = 0; collected && press < 2; press++)
+            driver.Press(driver.Find<Popup_NewVersion>().rewardContainer);
         PopupController.Instance.HideCurrentPopup();
         driver.StepSeconds(3);
         Assert.Equal((coins + 50, tokens + 1), (GameSaveManager.Coins, GameSaveManager.Tokens));

@@ -9,7 +9,8 @@ namespace Gridwise.Game.Tests.AppFrame;
 /// <summary>A puzzle is requested from outside its page. It opens as soon as the player can be led there.</summary>
 public sealed class QueuedPuzzleTests
 {
-    private const int OnTodaysPage = Places.Today * 10 + 1, OnAnotherPage = 32;
+    private const int OnTodaysPage = Places.Today * 10 + 1;
+    private const int OnAnotherPage = 32;
 
     [Theory]
     [InlineData(Place.Home, OnAnotherPage)]
@@ -24,7 +25,8 @@ public sealed class QueuedPuzzleTests
         using var magazine = new Magazine();
         magazine.Reach(place);
         Assert.True(GameState.instance!.PlayPuzzle(PuzzleType.Sudoku, puzzle));
-        if (place is Place.Reward or Place.Popup) magazine.Leave(place);
+        if (place is Place.Reward or Place.Popup)
+            magazine.Leave(place);
         AssertOffered(magazine, puzzle);
     }
 
@@ -52,8 +54,10 @@ public sealed class QueuedPuzzleTests
         using var magazine = new Magazine();
         magazine.Reach(Place.Page);
         var screens = ScreenTransitions.instance!;
-        if (to == "home") screens.ReturnToHUB();
-        else screens.HidePageSelectNewPage(DailyPageScreen.ActiveIssue!, 5, DailyPageScreen.ActiveIssue!.Pages[5]);
+        if (to == "home")
+            screens.ReturnToHUB();
+        else
+            screens.HidePageSelectNewPage(DailyPageScreen.ActiveIssue!, 5, DailyPageScreen.ActiveIssue!.Pages[5]);
         magazine.Driver.StepSeconds(to == "home" ? 0.1 : 0.45);
         Assert.True(GameState.instance!.PlayPuzzle(PuzzleType.Sudoku, puzzle));
         AssertOffered(magazine, puzzle);

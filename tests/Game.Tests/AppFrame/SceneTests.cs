@@ -15,11 +15,19 @@ public sealed class SceneTests
     {
         using var magazine = new Magazine();
         var nullability = new NullabilityInfoContext();
-        var missing = magazine.Driver.World.Root.GetAllBelow<Component>(inactiveToo: true)
+        var missing = magazine
+            .Driver.World.Root.GetAllBelow<Component>(inactiveToo: true)
             .SelectMany(part => part.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance).Select(property => (Part: part, Property: property)))
-            .Where(entry => entry.Property is { CanRead: true, SetMethod.IsPublic: true } property && !property.PropertyType.IsValueType && property.GetIndexParameters().Length == 0
-                && nullability.Create(property).ReadState == NullabilityState.NotNull && IsNull(entry.Part, property))
-            .Select(static entry => $"{entry.Part.GetType().Name}.{entry.Property.Name}").Distinct().Order();
+            .Where(entry =>
+                entry.Property is { CanRead: true, SetMethod.IsPublic: true } property
+                && !property.PropertyType.IsValueType
+                && property.GetIndexParameters().Length == 0
+                && nullability.Create(property).ReadState == NullabilityState.NotNull
+                && IsNull(entry.Part, property)
+            )
+            .Select(static entry => $"{entry.Part.GetType().Name}.{entry.Property.Name}")
+            .Distinct()
+            .Order();
         Assert.Equal(createdLater, missing);
 
         static bool IsNull(Component part, PropertyInfo property)

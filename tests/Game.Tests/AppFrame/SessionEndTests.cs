@@ -62,7 +62,8 @@ public sealed class SessionEndTests
             driver.World.Log.Error(Log.Died, new DivideByZeroException());
             driver.Kill();
         }
-        else driver.Close();
+        else
+            driver.Close();
         driver.Begin();
         Firebase_Database.Debugging = true;
         driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
@@ -74,7 +75,14 @@ public sealed class SessionEndTests
         }
         Assert.Equal(died, IsTold());
 
-        bool IsTold() => Path.Combine(driver.Folder, Firebase_Analytics.FileName) is var measured && File.Exists(measured)
-            && File.ReadLines(measured).Any(static line => line.Contains("\"DIED\"", StringComparison.Ordinal) && line.Contains("\"LAST_PUZZLE\":\"Sudoku", StringComparison.Ordinal) && line.Contains("DivideByZero", StringComparison.Ordinal));
+        bool IsTold() =>
+            Path.Combine(driver.Folder, Firebase_Analytics.FileName) is var measured
+            && File.Exists(measured)
+            && File.ReadLines(measured)
+                .Any(static line =>
+                    line.Contains("\"DIED\"", StringComparison.Ordinal)
+                    && line.Contains("\"LAST_PUZZLE\":\"Sudoku", StringComparison.Ordinal)
+                    && line.Contains("DivideByZero", StringComparison.Ordinal)
+                );
     }
 }

@@ -17,7 +17,8 @@ public class SettingsTests
         ScreenTransitions.instance.settingsPanel.Music.Slider.Value = 0.6f;
 
         driver.Press("music");
-        for (var steps = 0; steps < 20 && driver.World.Focus.Current?.Name != "sound"; steps++) driver.Press(Key.Tab);
+        for (var steps = 0; steps < 20 && driver.World.Focus.Current?.Name != "sound"; steps++)
+            driver.Press(Key.Tab);
         driver.Press(Key.Enter);
         Assert.Equal((0, 0, 0, false), (GameSaveManager.MusicVolume, GameSaveManager.SFXVolume, sound.EffectVolume, sound.IsMusicPlaying));
 
@@ -27,7 +28,10 @@ public class SettingsTests
 
         // While the slider is dragged to 0, it passes very low volumes. Turning the sound on again must not restore one of these.
         var track = ScreenTransitions.instance.settingsPanel.Effects.Slider.Rect;
-        driver.Drag(track.ToCanvas(new(track.LocalMin.X + track.Width * 0.75f, track.LocalMin.Y + track.Height / 2)), track.ToCanvas(new(track.LocalMin.X - 20, track.LocalMin.Y + track.Height / 2)));
+        driver.Drag(
+            track.ToCanvas(new(track.LocalMin.X + track.Width * 0.75f, track.LocalMin.Y + track.Height / 2)),
+            track.ToCanvas(new(track.LocalMin.X - 20, track.LocalMin.Y + track.Height / 2))
+        );
         Assert.Equal(0, GameSaveManager.SFXVolume);
         driver.Press("sound");
         Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
@@ -35,7 +39,8 @@ public class SettingsTests
         // The same applies if the slider is moved to 0 with the keyboard.
         driver.StepSeconds(1);
         driver.World.Focus.Current = ScreenTransitions.instance.settingsPanel.Effects.Slider.Node;
-        while (GameSaveManager.SFXVolume > 0) driver.Press(Key.Left);
+        while (GameSaveManager.SFXVolume > 0)
+            driver.Press(Key.Left);
         driver.StepSeconds(1);
         driver.Press("sound");
         Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);

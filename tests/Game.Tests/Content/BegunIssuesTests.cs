@@ -11,7 +11,9 @@ namespace Gridwise.Game.Tests.Content;
 /// <summary>Different builds of the game print different puzzles for the same month. A player who has begun one keeps that edition.</summary>
 public sealed class BegunIssuesTests : IDisposable
 {
-    private const int Begun = 131, NeverBegun = 191, OtherPrint = 5000;
+    private const int Begun = 131;
+    private const int NeverBegun = 191;
+    private const int OtherPrint = 5000;
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
 
@@ -65,7 +67,11 @@ public sealed class BegunIssuesTests : IDisposable
         desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
         Share(lap);
         // It takes a while until both know about each other.
-        for (var look = 0; look < 100 && !(HasOtherPrint(desk) == otherPrintHolds && HasOtherPrint(lap) == otherPrintHolds && HasAll(desk) && HasAll(lap)); look++)
+        for (
+            var look = 0;
+            look < 100 && !(HasOtherPrint(desk) == otherPrintHolds && HasOtherPrint(lap) == otherPrintHolds && HasAll(desk) && HasAll(lap));
+            look++
+        )
         {
             desk.StepSeconds(20);
             lap.StepSeconds(20);
@@ -75,7 +81,9 @@ public sealed class BegunIssuesTests : IDisposable
         desk.AssertNoErrors();
         lap.AssertNoErrors();
 
-        bool HasAll(Driver computer) => Enumerable.Range(0, onDesk).All(page => HasBegun(computer, page * 10 + 1)) && Enumerable.Range(0, onLap).All(page => HasBegun(computer, page * 10 + 1 + OtherPrint));
+        bool HasAll(Driver computer) =>
+            Enumerable.Range(0, onDesk).All(page => HasBegun(computer, page * 10 + 1))
+            && Enumerable.Range(0, onLap).All(page => HasBegun(computer, page * 10 + 1 + OtherPrint));
     }
 
     [Fact]
@@ -103,7 +111,8 @@ public sealed class BegunIssuesTests : IDisposable
     {
         computer.World.Enter();
         computer.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (var page = 0; page < puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
+        for (var page = 0; page < puzzles; page++)
+            PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
     }
 
     /// <summary>Gives a closed computer an edition of the month that hardly has any puzzles in common with the other one.</summary>
@@ -133,7 +142,8 @@ public sealed class BegunIssuesTests : IDisposable
     private static bool HasBegun(Driver computer, int id)
     {
         computer.World.Enter();
-        return PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, id, out _)?.dbID == Magazine.Month && PuzzleDataManager.instance.IsPuzzleInProgress(PuzzleType.Sudoku, id);
+        return PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, id, out _)?.dbID == Magazine.Month
+            && PuzzleDataManager.instance.IsPuzzleInProgress(PuzzleType.Sudoku, id);
     }
 
     private void Share(Driver computer)

@@ -18,7 +18,8 @@ public sealed class ContentMergeTests : IDisposable
         Print("working.db", writer =>
         {
             writer.CreateAllTables();
-            foreach (var (issue, page) in new[] { (202610, 1), (202610, 2), (202612, 3), (7, 4) }) AddPage(writer, issue, page, "old");
+            foreach (var (issue, page) in new[] { (202610, 1), (202610, 2), (202612, 3), (7, 4) })
+                AddPage(writer, issue, page, "old");
             writer.Add("Config_int", 9, "SolveCellCost", 20);
             writer.Add("Config_int", 9, "Gone", 1);
         });
@@ -38,9 +39,11 @@ public sealed class ContentMergeTests : IDisposable
         var print = Print("new.db", writer =>
         {
             AddPage(writer, 202610, 5, "new");
-            foreach (var id in new[] { 1, 2 }) writer.Add("Events", id, 0, 10_11_2026, 17_11_2026, "new", "", "", 0, 0, 0, 0, "", null, "", null);
+            foreach (var id in new[] { 1, 2 })
+                writer.Add("Events", id, 0, 10_11_2026, 17_11_2026, "new", "", "", 0, 0, 0, 0, "", null, "", null);
         });
-        using (var remote = ContentDatabase.Open(print)) remote.Run("ALTER TABLE Sudoku ADD COLUMN \"Size) SELECT 1; DROP TABLE Issue; --\" TEXT");
+        using (var remote = ContentDatabase.Open(print))
+            remote.Run("ALTER TABLE Sudoku ADD COLUMN \"Size) SELECT 1; DROP TABLE Issue; --\" TEXT");
         Assert.Equal([202610], ContentMerge.Issue(working, print));
         Assert.Equal("7:4:old 202610:5:new 202612:3:old", Catalogue());
         Assert.Equal(5L, working.Ask("SELECT COUNT(*) FROM Sudoku"));
@@ -74,7 +77,8 @@ public sealed class ContentMergeTests : IDisposable
     {
         var shipped = Print("shipped.db", writer =>
         {
-            foreach (var (issue, page) in new[] { (202610, 5), (202612, 6), (202701, 7), (7, 8), (8, 9) }) AddPage(writer, issue, page, "new");
+            foreach (var (issue, page) in new[] { (202610, 5), (202612, 6), (202701, 7), (7, 8), (8, 9) })
+                AddPage(writer, issue, page, "new");
             writer.Add("Config_int", 9, "SolveCellCost", 25);
             writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "01-11-2026 00:00:00");
         });
@@ -104,7 +108,16 @@ public sealed class ContentMergeTests : IDisposable
     [Fact]
     public void An_update_of_the_events_leaves_those_under_way_and_all_medals()
     {
-        foreach (var (id, start, end) in new[] { (1, 1_10_2026, 1_11_2026), (2, 28_09_2026, 14_10_2026), (3, 14_10_2026, 15_10_2026), (4, 1_09_2026, 2_09_2026), (5, 1_12_2026, 1_01_2027) })
+        foreach (
+            var (id, start, end) in new[]
+            {
+                (1, 1_10_2026, 1_11_2026),
+                (2, 28_09_2026, 14_10_2026),
+                (3, 14_10_2026, 15_10_2026),
+                (4, 1_09_2026, 2_09_2026),
+                (5, 1_12_2026, 1_01_2027),
+            }
+        )
             working.Run("INSERT INTO Events (ID, Date_Start, Date_End) VALUES (?, ?, ?)", id, start, end);
         working.Run("INSERT INTO EventAwards (ID) VALUES (4)");
         var update = Print("events.db", writer =>
@@ -121,9 +134,17 @@ public sealed class ContentMergeTests : IDisposable
         var issue = Print("january.db", writer =>
         {
             AddPage(writer, 202701, 9, "new");
-            foreach (var (id, start, end) in new[] { (9, 4_01_2027, 7_01_2027), (10, 20_01_2027, 31_01_2027) }) writer.Add("Events", [id, 1, start, end, .. Enumerable.Repeat<object?>(null, 11)]);
+            foreach (var (id, start, end) in new[] { (9, 4_01_2027, 7_01_2027), (10, 20_01_2027, 31_01_2027) })
+                writer.Add("Events", [id, 1, start, end, .. Enumerable.Repeat<object?>(null, 11)]);
         });
-        ContentMerge.PublishedIssue(working, issue, new PublishedFile { Filename = "january.db", dbID = 202701 }, null, new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4]), Accept);
+        ContentMerge.PublishedIssue(
+            working,
+            issue,
+            new PublishedFile { Filename = "january.db", dbID = 202701 },
+            null,
+            new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4]),
+            Accept
+        );
         Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
@@ -134,13 +155,22 @@ public sealed class ContentMergeTests : IDisposable
     [InlineData("2027-04-20", 4, 5, 6, 4, 5)]
     public void Months_bring_all_their_events_in_any_order(string today, params int[] months)
     {
-        var files = months.Distinct().ToDictionary(static month => month, month => Print($"{month}.db", writer =>
-        {
-            AddPage(writer, 202700 + month, month + 10, "new");
-            EventPrinter.Print(new DateOnly(2027, month, 1), new DateOnly(2027, month, 1).AddMonths(1).AddDays(-1), writer);
-        }));
+        var files = months
+            .Distinct()
+            .ToDictionary(static month => month, month => Print($"{month}.db", writer =>
+                    {
+                        AddPage(writer, 202700 + month, month + 10, "new");
+                        EventPrinter.Print(new DateOnly(2027, month, 1), new DateOnly(2027, month, 1).AddMonths(1).AddDays(-1), writer);
+                    }));
         foreach (var month in months)
-            ContentMerge.PublishedIssue(working, files[month], new PublishedFile { Filename = $"{month}.db", dbID = 202700 + month }, null, new EventsInPlay(DateTime.Parse(today, CultureInfo.InvariantCulture), []), Accept);
+            ContentMerge.PublishedIssue(
+                working,
+                files[month],
+                new PublishedFile { Filename = $"{month}.db", dbID = 202700 + month },
+                null,
+                new EventsInPlay(DateTime.Parse(today, CultureInfo.InvariantCulture), []),
+                Accept
+            );
 
         var held = EventSchedule.Between(new DateOnly(2027, months.Min(), 1), new DateOnly(2027, months.Max(), 1).AddMonths(1).AddDays(-1));
         Assert.Equal(string.Join(' ', held.Select(static one => one.Id).Order()), List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
@@ -153,7 +183,8 @@ public sealed class ContentMergeTests : IDisposable
     public void A_published_file_is_tables_and_nothing_else(string trap)
     {
         var file = Print("trap.db", static writer => writer.Add("Config_int", 9, "SolveCellCost", 1));
-        using (var remote = ContentDatabase.Open(file)) remote.Run(trap);
+        using (var remote = ContentDatabase.Open(file))
+            remote.Run(trap);
         Assert.Throws<InvalidDataException>(() => ContentMerge.DataFile(working, file, new PublishedFile { Filename = "trap.db" }, default));
         Assert.Equal("20", List("SELECT CAST(data AS TEXT) FROM Config_int WHERE key='SolveCellCost'"));
     }
@@ -174,21 +205,26 @@ public sealed class ContentMergeTests : IDisposable
 
     private static void AddPage(ContentWriter writer, int issue, int page, string name)
     {
-        if (page is not 2) writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "", issue > 1000 ? issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
+        if (page is not 2)
+            writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "", issue > 1000 ? issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
         writer.Add("IssuePage", page, issue, 0, 1, 0, 0);
         writer.Add("IssuePagePuzzle", page, 9, 0, 1, 0, 0, 0, page);
         writer.Add("Sudoku", page, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
     }
 
     /// <summary>Lists every slot with its issue, its page and the issue's name.</summary>
-    private string Catalogue() => List("SELECT IssueID || ':' || IssuePageID || ':' || Name FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) ORDER BY IssueID, IssuePageID");
+    private string Catalogue() =>
+        List(
+            "SELECT IssueID || ':' || IssuePageID || ':' || Name FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) ORDER BY IssueID, IssuePageID"
+        );
 
     private string List(string statement)
     {
         var found = new List<string>();
         using var command = working.Prepare(statement);
         using var reader = command.ExecuteReader();
-        while (reader.Read()) found.Add(reader.GetString(0));
+        while (reader.Read())
+            found.Add(reader.GetString(0));
         return string.Join(' ', found);
     }
 }

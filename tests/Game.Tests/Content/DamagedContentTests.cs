@@ -13,13 +13,14 @@ public sealed class DamagedContentTests
 {
     private const int PageSize = 4096;
 
-    public static TheoryData<string, Action<string>> Damages => new()
-    {
-        { "deleted", File.Delete },
-        { "cut off", static path => File.WriteAllBytes(path, File.ReadAllBytes(path)[..PageSize]) },
-        { "overwritten", static path => File.WriteAllBytes(path, new byte[ContentDatabase.SmallestFile]) },
-        { "unreadable in its catalogue", static path => Spoil(path, "IssuePage") },
-    };
+    public static TheoryData<string, Action<string>> Damages =>
+        new()
+        {
+            { "deleted", File.Delete },
+            { "cut off", static path => File.WriteAllBytes(path, File.ReadAllBytes(path)[..PageSize]) },
+            { "overwritten", static path => File.WriteAllBytes(path, new byte[ContentDatabase.SmallestFile]) },
+            { "unreadable in its catalogue", static path => Spoil(path, "IssuePage") },
+        };
 
     [Theory]
     [MemberData(nameof(Damages), DisableDiscoveryEnumeration = true)]
@@ -119,7 +120,8 @@ public sealed class DamagedContentTests
     private static void Spoil(string path, string table)
     {
         long page;
-        using (var connection = ContentDatabase.Open(path)) page = (long)connection.Ask("SELECT rootpage FROM sqlite_master WHERE name=?", table)!;
+        using (var connection = ContentDatabase.Open(path))
+            page = (long)connection.Ask("SELECT rootpage FROM sqlite_master WHERE name=?", table)!;
         using var file = File.OpenWrite(path);
         file.Position = (page - 1) * PageSize + 100;
         file.Write(new byte[100]);

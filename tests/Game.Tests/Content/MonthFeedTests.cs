@@ -14,7 +14,10 @@ public sealed class MonthFeedTests
         using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0));
         var driver = magazine.Driver;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false,"Game_NewDay":false}}""");
+        File.WriteAllText(
+            Path.Combine(driver.Folder, "switches.json"),
+            """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false,"Game_NewDay":false}}"""
+        );
         // An earlier session had started to print this month, and was interrupted.
         var printed = Directory.CreateDirectory(Path.Combine(driver.Folder, "printed")).FullName;
         File.WriteAllText(Path.Combine(printed, "202803.db"), "half a page");
@@ -25,10 +28,14 @@ public sealed class MonthFeedTests
         driver.StepUntil(() => HasNewMonths(1), 60, "today's page", isAtWork: IsPrinting);
         Assert.True(ManageIssues.instance!.FindToday(out _, out var page));
         Assert.Equal(13, page);
-        for (var count = 2; count <= 2 + MissedMonths; count++) driver.StepUntil(() => HasNewMonths(count), 10, $"month {count} of those that were missed", isAtWork: IsPrinting);
+        for (var count = 2; count <= 2 + MissedMonths; count++)
+            driver.StepUntil(() => HasNewMonths(count), 10, $"month {count} of those that were missed", isAtWork: IsPrinting);
         driver.AssertNoErrors();
         Assert.Empty(Directory.GetFiles(printed, "*.1.draft"));
-        Assert.Equal([new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))], months);
+        Assert.Equal(
+            [new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))],
+            months
+        );
 
         // If the working copy is damaged, it is replaced, and everything printed here is merged again.
         driver.Close();
@@ -38,7 +45,12 @@ public sealed class MonthFeedTests
         Assert.Empty(months.Except(ManageIssues.instance!.Months.Select(month => month.Month)));
         Assert.NotNull(PuzzleDataManager.instance!.RepairNotice);
         // The months before those follow now.
-        driver.StepUntil(() => ManageIssues.instance!.Months.Any(static month => month.Month == new DateTime(2026, 11, 1)), 60, "the first month that was missed", isAtWork: IsPrinting);
+        driver.StepUntil(
+            () => ManageIssues.instance!.Months.Any(static month => month.Month == new DateTime(2026, 11, 1)),
+            60,
+            "the first month that was missed",
+            isAtWork: IsPrinting
+        );
 
         bool IsPrinting() => Directory.EnumerateFiles(printed, "*.draft").Any();
 

@@ -17,7 +17,8 @@ public sealed class NewerGameTests : IDisposable
         Print(shipped, new DateTime(2026, 10, 1), 202610, 202611, 202612, 202701);
         Assert.Equal("old 202610 202611 202612 202701", Open());
         var printed = Directory.CreateDirectory(Path.Combine(driver.Folder, "printed")).FullName;
-        foreach (var month in new[] { "202612.db", "202701.db" }) File.WriteAllText(Path.Combine(printed, month), "");
+        foreach (var month in new[] { "202612.db", "202701.db" })
+            File.WriteAllText(Path.Combine(printed, month), "");
     }
 
     public void Dispose() => driver.Dispose();
@@ -57,8 +58,16 @@ public sealed class NewerGameTests : IDisposable
     /// <summary>Opens the working copy as at a start, and lists the issues by edition.</summary>
     private string Open()
     {
-        using var connection = new ContentFiles(driver.Folder, driver.World.Log) { ShippedPath = shipped }.OpenWorkingCopy("1.0.0", driver.World.Clock.Date, false, out _)!;
-        return (string)connection.Ask("SELECT group_concat(Issues, ', ') FROM (SELECT Name || ' ' || group_concat(IssueID, ' ') AS Issues FROM (SELECT * FROM Issue ORDER BY IssueID) GROUP BY Name ORDER BY Name DESC)")!;
+        using var connection = new ContentFiles(driver.Folder, driver.World.Log) { ShippedPath = shipped }.OpenWorkingCopy(
+            "1.0.0",
+            driver.World.Clock.Date,
+            false,
+            out _
+        )!;
+        return (string)
+            connection.Ask(
+                "SELECT group_concat(Issues, ', ') FROM (SELECT Name || ' ' || group_concat(IssueID, ' ') AS Issues FROM (SELECT * FROM Issue ORDER BY IssueID) GROUP BY Name ORDER BY Name DESC)"
+            )!;
     }
 
     private static void Print(string path, DateTime printed, params ReadOnlySpan<int> months)
@@ -66,7 +75,18 @@ public sealed class NewerGameTests : IDisposable
         using (var writer = new ContentWriter(path))
         {
             writer.CreateAllTables();
-            foreach (var month in months) writer.Add("Issue", month, ContentSchema.WriteDate(printed), printed.Month == 10 ? "old" : "new", "", month % 100 * 10_000 + month / 100, 1, null, null);
+            foreach (var month in months)
+                writer.Add(
+                    "Issue",
+                    month,
+                    ContentSchema.WriteDate(printed),
+                    printed.Month == 10 ? "old" : "new",
+                    "",
+                    month % 100 * 10_000 + month / 100,
+                    1,
+                    null,
+                    null
+                );
             writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(printed));
             writer.Complete(ContentDatabase.SmallestFile);
         }

@@ -40,7 +40,8 @@ public sealed class PublishedContentTests : IDisposable
         Driver.StepUntil(() => PuzzleDataManager.instance!.GetConfigInt("PlayPuzzleAgainCost") == 4, 30, "the new price");
         Assert.True(PuzzleDataManager.instance!.CheckRudeWords("XYDRATE"));
         Assert.False(PuzzleDataManager.instance.IsInWordGuessDictionary("SKIBI"));
-        foreach (var step in new[] { "CREATE TABLE WordGuessDic_5 (Word TEXT)", "INSERT INTO WordGuessDic_5 VALUES ('skibi')" }) PuzzleDataManager.instance.Database!.Run(step);
+        foreach (var step in new[] { "CREATE TABLE WordGuessDic_5 (Word TEXT)", "INSERT INTO WordGuessDic_5 VALUES ('skibi')" })
+            PuzzleDataManager.instance.Database!.Run(step);
         Assert.True(PuzzleDataManager.instance.IsInWordGuessDictionary("SKIBI"));
 
         // A new edition arrives while the player is reading the issue.
@@ -74,7 +75,33 @@ public sealed class PublishedContentTests : IDisposable
         File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "cut.db"), whole[..(whole.Length / 2)]);
         File.WriteAllText(Path.Combine(Feed, PublishedFolder.Files, "words.db"), "no database");
         File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "later.db"), whole);
-        List("92", [outside with { Filename = "../outside.db" }, outside with { Filename = "cut.db" }, outside with { Filename = "words.db" }, outside with { Filename = "later.db", MinGameVersion = "9.1" }, outside with { Filename = "later.db", dbID = 93 }]);
+        List(
+            "92",
+            [
+                outside with
+                {
+                    Filename = "../outside.db",
+                },
+                outside with
+                {
+                    Filename = "cut.db",
+                },
+                outside with
+                {
+                    Filename = "words.db",
+                },
+                outside with
+                {
+                    Filename = "later.db",
+                    MinGameVersion = "9.1",
+                },
+                outside with
+                {
+                    Filename = "later.db",
+                    dbID = 93,
+                },
+            ]
+        );
         File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, "93.json"), "[{");
         var log = Path.Combine(Driver.Folder, "gridwise.log");
         Driver.StepUntil(() => Warnings() >= 6, 30, "six warnings");
@@ -87,7 +114,9 @@ public sealed class PublishedContentTests : IDisposable
         Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 30, "the special issue");
         Driver.AssertNoErrors();
 
-        int Warnings() => File.ReadLines(log).Count(line => line.Contains(" warn ") && (line.Contains("published file") || line.Contains("The entry ") || line.Contains("is for version")));
+        int Warnings() =>
+            File.ReadLines(log)
+                .Count(line => line.Contains(" warn ") && (line.Contains("published file") || line.Contains("The entry ") || line.Contains("is for version")));
     }
 
     /// <summary>A valid file can still have contents from which no page or event can be created, so that the next start would fail.</summary>
@@ -166,7 +195,8 @@ public sealed class PublishedContentTests : IDisposable
 
     private DateTime published = new(2026, 10, 20, 9, 0, 0, DateTimeKind.Utc);
 
-    private void List(string name, PublishedFile[] files) => File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, name + ".json"), JsonSerializer.Serialize(files));
+    private void List(string name, PublishedFile[] files) =>
+        File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, name + ".json"), JsonSerializer.Serialize(files));
 
     private static void AddIssue(ContentWriter writer, int issue, string name, int? puzzle, int date = 0)
     {

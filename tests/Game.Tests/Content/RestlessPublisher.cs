@@ -24,7 +24,9 @@ internal sealed class RestlessPublisher : IDisposable
 {
     public const string Word = "restless-publisher";
 
-    private const int Actions = 150, Earlier = 202609, Event = 20261014;
+    private const int Actions = 150;
+    private const int Earlier = 202609;
+    private const int Event = 20261014;
 
     /// <summary>A Sudoku with four open cells, so that the player can leave it half solved.</summary>
     private static readonly byte[] Board = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x04, 0x03, 0x02, 0x01];
@@ -47,17 +49,27 @@ internal sealed class RestlessPublisher : IDisposable
     private readonly Dictionary<int, Issue> drawn = [];
 
     private DateTime published = new(2026, 10, 20, 9, 0, 0, DateTimeKind.Utc);
-    private int lastPuzzle = 10_000, editions, printsElsewhere;
+    private int lastPuzzle = 10_000;
+    private int editions;
+    private int printsElsewhere;
 
     private RestlessPublisher(int seed)
     {
         random = new(seed);
-        if (seed % 2 == 0) Driver.Resize(1344, 768);
+        if (seed % 2 == 0)
+            Driver.Resize(1344, 768);
         Content.Database!.Run("UPDATE Sudoku SET Grid=?", Board);
-        Content.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
-            Event, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]));
+        Content.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Event,
+            (int)PuzzleEventType.WORDSTACK,
+            14_10_2026,
+            18_10_2026,
+            StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])])
+        );
         PuzzleEvents.ContentChanged();
-        if (seed % 3 != 0) return;
+        if (seed % 3 != 0)
+            return;
         CloudSaveManager.SharedFolder = shared = Directory.CreateDirectory(Path.Combine(press, "shared")).FullName;
         Restart(false);
     }
@@ -69,7 +81,11 @@ internal sealed class RestlessPublisher : IDisposable
 
     private string Feed => Path.Combine(Driver.Folder, "feed");
 
-    private string EntryOf(int issue) => Path.Combine(Directory.CreateDirectory(Path.Combine(Feed, IssueNumber.IsMonth(issue) ? PublishedFolder.Months : PublishedFolder.Specials)).FullName, $"{issue}.json");
+    private string EntryOf(int issue) =>
+        Path.Combine(
+            Directory.CreateDirectory(Path.Combine(Feed, IssueNumber.IsMonth(issue) ? PublishedFolder.Months : PublishedFolder.Specials)).FullName,
+            $"{issue}.json"
+        );
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
@@ -79,9 +95,11 @@ internal sealed class RestlessPublisher : IDisposable
         var (clock, wrong) = (Stopwatch.StartNew(), 0);
         Parallel.For(first, first + times, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
         {
-            if (Play(seed) is not { } fault) return;
+            if (Play(seed) is not { } fault)
+                return;
             Interlocked.Increment(ref wrong);
-            lock (clock) Console.WriteLine($"Player {seed}: {fault}");
+            lock (clock)
+                Console.WriteLine($"Player {seed}: {fault}");
         });
         Console.WriteLine($"{times} players in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them hurt");
         return wrong == 0 ? 0 : 1;
@@ -112,13 +130,20 @@ internal sealed class RestlessPublisher : IDisposable
     {
         for (var action = 0; action < Actions; action++)
         {
-            if (random.Next(6) == 0) Note(Publish());
-            if (random.Next(30) == 0 && shared is not null) Note(PlayElsewhere());
-            if (random.Next(File.Exists(Arriving) ? 8 : 40) == 0) Note(FillDisk());
-            if (random.Next(60) == 0) Note(Restart(random.Next(2) == 0));
-            if (random.Next(10) == 0 && GameState.currentState == GameState.STATE.ShowingDailyPage) Note(LookAtPage());
-            else if (random.Next(6) == 0) Note(Rest());
-            else Note($"{GameState.currentState}: {ImpatientPlayerTests.DoSomething(Driver, random)}");
+            if (random.Next(6) == 0)
+                Note(Publish());
+            if (random.Next(30) == 0 && shared is not null)
+                Note(PlayElsewhere());
+            if (random.Next(File.Exists(Arriving) ? 8 : 40) == 0)
+                Note(FillDisk());
+            if (random.Next(60) == 0)
+                Note(Restart(random.Next(2) == 0));
+            if (random.Next(10) == 0 && GameState.currentState == GameState.STATE.ShowingDailyPage)
+                Note(LookAtPage());
+            else if (random.Next(6) == 0)
+                Note(Rest());
+            else
+                Note($"{GameState.currentState}: {ImpatientPlayerTests.DoSomething(Driver, random)}");
             // Check while things move, too.
             for (var looks = random.Next(1, 4); looks > 0; looks--)
             {
@@ -126,10 +151,12 @@ internal sealed class RestlessPublisher : IDisposable
                 Check();
             }
         }
-        if (File.Exists(Arriving)) File.Delete(Arriving);
+        if (File.Exists(Arriving))
+            File.Delete(Arriving);
         // In the end, a print that has all begun puzzles reaches whoever comes home. Another computer's print of the month may come before, with others.
         var last = Issues.Where(issue => issue != Magazine.Month || shared is null).ToList();
-        foreach (var issue in last) Print(issue, PagesOf(issue), "Final");
+        foreach (var issue in last)
+            Print(issue, PagesOf(issue), "Final");
         Note("The last corrections");
         ImpatientPlayerTests.GoHome(Driver, "the last action");
         // The purse may still be open.
@@ -146,22 +173,27 @@ internal sealed class RestlessPublisher : IDisposable
     private void Note(string what) => diary.Add(what);
 
     /// <summary>The puzzles on each page of an issue as the player has it. The earlier month is new to him at first.</summary>
-    private static List<int[]> PagesOf(int issue) => Content.GetIssueUsingDBID(issue) is { } now
-        ? now.Pages.ConvertAll(static page => page.Puzzles.Where(static slot => slot.Type == PuzzleType.Sudoku).Select(static slot => slot.ID).ToArray())
-        : [.. Enumerable.Range(100, Magazine.PagesAMonth).Select(static page => new[] { page * 10 + 1, page * 10 + 2 })];
+    private static List<int[]> PagesOf(int issue) =>
+        Content.GetIssueUsingDBID(issue) is { } now
+            ? now.Pages.ConvertAll(static page => page.Puzzles.Where(static slot => slot.Type == PuzzleType.Sudoku).Select(static slot => slot.ID).ToArray())
+            : [.. Enumerable.Range(100, Magazine.PagesAMonth).Select(static page => new[] { page * 10 + 1, page * 10 + 2 })];
 
     private string Publish()
     {
         var issue = random.Next(2) == 0 && DailyPageScreen.ActiveIssue is { } open ? open.dbID : Issues[random.Next(Issues.Length)];
         var pages = PagesOf(issue);
         foreach (var page in pages)
-            if (random.Next(4) == 0) page[random.Next(page.Length)] = ++lastPuzzle;
+            if (random.Next(4) == 0)
+                page[random.Next(page.Length)] = ++lastPuzzle;
         var mistake = random.Next(15);
         var file = Print(issue, pages, $"Edition {editions}", alters: mistake == 0, isTooNew: mistake == 1);
         var place = Path.Combine(Feed, PublishedFolder.Files, file.Filename);
-        if (mistake == 2) File.Delete(place);
-        if (mistake == 3) File.WriteAllText(EntryOf(issue), JsonSerializer.Serialize<PublishedFile[]>([file with { CoverFilename = "mistyped.png" }]));
-        if (mistake == 4) File.WriteAllBytes(place, File.ReadAllBytes(place)[..5000]);
+        if (mistake == 2)
+            File.Delete(place);
+        if (mistake == 3)
+            File.WriteAllText(EntryOf(issue), JsonSerializer.Serialize<PublishedFile[]>([file with { CoverFilename = "mistyped.png" }]));
+        if (mistake == 4)
+            File.WriteAllBytes(place, File.ReadAllBytes(place)[..5000]);
         return $"Edition {editions} of {issue}{mistake switch { 0 => ", with other boards", 1 => " is too new", 2 => " has no file", 3 => " has no cover", 4 => " is cut off", _ => "" }}";
     }
 
@@ -182,8 +214,23 @@ internal sealed class RestlessPublisher : IDisposable
         using (var writer = new ContentWriter(path))
         {
             var isMonth = IssueNumber.IsMonth(issue);
-            writer.Add("Issue", issue, "01-10-2026 00:00:00", isMonth ? title : $"1. {title}", isMonth ? "" : pages[0][0] % 2 == 0 ? "#TAG:vary" : "#TAG:sudo", isMonth ? 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
-            var firstPage = issue == Earlier ? 2000 : issue == Magazine.Month ? 1000 : 1000 + Magazine.PagesAMonth;
+            writer.Add(
+                "Issue",
+                issue,
+                "01-10-2026 00:00:00",
+                isMonth ? title : $"1. {title}",
+                isMonth ? ""
+                    : pages[0][0] % 2 == 0 ? "#TAG:vary"
+                    : "#TAG:sudo",
+                isMonth ? 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0,
+                1,
+                null,
+                null
+            );
+            var firstPage =
+                issue == Earlier ? 2000
+                : issue == Magazine.Month ? 1000
+                : 1000 + Magazine.PagesAMonth;
             foreach (var (index, page) in pages.Index())
             {
                 writer.Add("IssuePage", firstPage + index, issue, isMonth ? (index + 1) * 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, index + 1, 0, 0);
@@ -195,8 +242,10 @@ internal sealed class RestlessPublisher : IDisposable
                     writer.Add("Sudoku", id, 4, alters ? board.Reverse().ToArray() : board);
                 }
             }
-            if (isTooNew) writer.Add("IssuePagePuzzle", firstPage, (int)PuzzleType.PictureCross, 0, 1, 13 * 256 + 13, 11 * 256 + 11, 0, 501);
-            if (isTooNew) writer.Add("PictureCross", 501, "A tower", 10, 15, new byte[19], null, 0);
+            if (isTooNew)
+                writer.Add("IssuePagePuzzle", firstPage, (int)PuzzleType.PictureCross, 0, 1, 13 * 256 + 13, 11 * 256 + 11, 0, 501);
+            if (isTooNew)
+                writer.Add("PictureCross", 501, "A tower", 10, 15, new byte[19], null, 0);
             writer.Complete();
         }
     }
@@ -230,7 +279,8 @@ internal sealed class RestlessPublisher : IDisposable
         try
         {
             // This fails while there are downloads in it.
-            if (Directory.Exists(Arriving)) Directory.Delete(Arriving);
+            if (Directory.Exists(Arriving))
+                Directory.Delete(Arriving);
             File.WriteAllText(Arriving, "");
             return "The disk is full";
         }
@@ -242,8 +292,10 @@ internal sealed class RestlessPublisher : IDisposable
 
     private string Restart(bool isKilled)
     {
-        if (isKilled) Driver.Kill();
-        else Driver.Close();
+        if (isKilled)
+            Driver.Kill();
+        else
+            Driver.Close();
         Driver.Begin();
         Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         drawn.Clear();
@@ -253,7 +305,8 @@ internal sealed class RestlessPublisher : IDisposable
     /// <summary>The player does nothing for some seconds, wherever he is, or goes home first.</summary>
     private string Rest()
     {
-        if (random.Next(2) == 0) ScreenTransitions.instance!.GoHome();
+        if (random.Next(2) == 0)
+            ScreenTransitions.instance!.GoHome();
         for (var seconds = random.Next(2, 12); seconds > 0; seconds--)
         {
             Driver.StepSeconds(1);
@@ -269,10 +322,12 @@ internal sealed class RestlessPublisher : IDisposable
     {
         // He may be about to leave it.
         Driver.StepSeconds(2);
-        if (GameState.currentState != GameState.STATE.ShowingDailyPage || DailyPageScreen.ActiveIssue is not { } issue) return "looks";
+        if (GameState.currentState != GameState.STATE.ShowingDailyPage || DailyPageScreen.ActiveIssue is not { } issue)
+            return "looks";
         var until = Driver.World.Clock.Now + 170;
         Driver.StepUntil(() => GameState.currentState != GameState.STATE.ShowingDailyPage || Driver.World.Clock.Now > until, 200);
-        if (GameState.currentState is not (GameState.STATE.SwitchingToHUB or GameState.STATE.ShowingHUB)) return $"looks at {issue.Title}";
+        if (GameState.currentState is not (GameState.STATE.SwitchingToHUB or GameState.STATE.ShowingHUB))
+            return $"looks at {issue.Title}";
         Driver.StepUntil(() => Content.GetIssueUsingDBID(issue.dbID) != issue, 20, $"what {issue.Title} was closed for");
         return $"is led home from {issue.Title}";
     }
@@ -283,15 +338,22 @@ internal sealed class RestlessPublisher : IDisposable
         {
             var shown = issue.Pages.SelectMany(static page => page.Puzzles).Where(static slot => slot.Type == PuzzleType.Sudoku).Select(static slot => slot.ID);
             var stored = new List<int>();
-            Content.Query("SELECT PuzzleID FROM IssuePagePuzzle JOIN IssuePage USING (IssuePageID) WHERE IssueID=? AND Type=?", row => stored.Add(row.Int("PuzzleID")), issue.dbID, (int)PuzzleType.Sudoku);
+            Content.Query(
+                "SELECT PuzzleID FROM IssuePagePuzzle JOIN IssuePage USING (IssuePageID) WHERE IssueID=? AND Type=?",
+                row => stored.Add(row.Int("PuzzleID")),
+                issue.dbID,
+                (int)PuzzleType.Sudoku
+            );
             Assert.Equal(stored.Order(), shown.Order());
         }
         foreach (var (place, issue) in Shown())
-            if (issue is not null && !Content.Issues.Contains(issue)) Assert.Fail($"{place} still has {issue.Title}");
+            if (issue is not null && !Content.Issues.Contains(issue))
+                Assert.Fail($"{place} still has {issue.Title}");
         foreach (var task in GameSaveManager.tasks.ActiveTasks.Where(static task => task is { completed: false, nowInvalid: false, puzzleID: > 0 }))
             Assert.True(task.issue!.FindPuzzle(task.puzzleType, task.puzzleID, out _), $"A suggestion leads to {task.puzzleID}");
         foreach (var (_, piece) in PuzzleEvents.OpenPieces)
-            if (piece.PuzzleLocation is { issue: { } issue } found) Assert.True(issue.FindPuzzle(found.type, found.ID, out var page) && page == found.page, $"A piece lies on {found.ID}");
+            if (piece.PuzzleLocation is { issue: { } issue } found)
+                Assert.True(issue.FindPuzzle(found.type, found.ID, out var page) && page == found.page, $"A piece lies on {found.ID}");
 
         foreach (var id in GameSaveManager.instance!.RetreiveSavePuzzleIDs(PuzzleType.Sudoku))
         {
@@ -303,9 +365,11 @@ internal sealed class RestlessPublisher : IDisposable
             begunElsewhere.Remove(id);
             var board = Convert.ToHexString((byte[])Content.Database!.Ask("SELECT Grid FROM Sudoku WHERE PuzzleID=?", id)!);
             Assert.True(boards.TryAdd(id, board) || boards[id] == board, $"Puzzle {id} was begun, and has another board");
-            if (PuzzleDataManager.retrieveSave(PuzzleType.Sudoku, id, out var solved, out _, out _) is { Length: > 0 } || solved > 0) drawn[id] = issue;
+            if (PuzzleDataManager.retrieveSave(PuzzleType.Sudoku, id, out var solved, out _, out _) is { Length: > 0 } || solved > 0)
+                drawn[id] = issue;
             // The player may begin a puzzle again, but not in the moment in which a new print comes.
-            else if (drawn.Remove(id, out var before)) Assert.True(before == issue, $"Puzzle {id} is empty again");
+            else if (drawn.Remove(id, out var before))
+                Assert.True(before == issue, $"Puzzle {id} is empty again");
         }
     }
 
@@ -320,10 +384,15 @@ internal sealed class RestlessPublisher : IDisposable
         yield return ("The month being played", issues.ActiveIssue);
         yield return ("The special issue being played", issues.ActiveSpecialIssue);
         yield return ("The page", DailyPageScreen.ActiveIssue);
-        foreach (var (_, issue) in issues.Months) yield return ("The months", issue);
-        foreach (var issue in issues.SpecialIssues) yield return ("The special issues", issue);
-        foreach (var issue in ((HUBSpecials)issues.hubSpecials!).Shelves.SelectMany(static shelf => shelf.Issues)) yield return ("A shelf", issue);
-        foreach (var task in GameSaveManager.tasks.ActiveTasks) yield return ("A suggestion", task is { completed: false, nowInvalid: false } ? task.issue : null);
-        foreach (var (_, piece) in PuzzleEvents.OpenPieces) yield return ("A piece", piece.PuzzleLocation?.issue);
+        foreach (var (_, issue) in issues.Months)
+            yield return ("The months", issue);
+        foreach (var issue in issues.SpecialIssues)
+            yield return ("The special issues", issue);
+        foreach (var issue in ((HUBSpecials)issues.hubSpecials!).Shelves.SelectMany(static shelf => shelf.Issues))
+            yield return ("A shelf", issue);
+        foreach (var task in GameSaveManager.tasks.ActiveTasks)
+            yield return ("A suggestion", task is { completed: false, nowInvalid: false } ? task.issue : null);
+        foreach (var (_, piece) in PuzzleEvents.OpenPieces)
+            yield return ("A piece", piece.PuzzleLocation?.issue);
     }
 }

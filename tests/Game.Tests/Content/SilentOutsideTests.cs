@@ -14,7 +14,8 @@ namespace Gridwise.Game.Tests.Content;
 public sealed partial class SilentOutsideTests : IDisposable
 {
     /// <summary>Closing may take two seconds, plus some time on a busy computer.</summary>
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10), FarTooLong = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan FarTooLong = TimeSpan.FromSeconds(90);
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-silent-").FullName;
     private readonly List<string> pipes = [];
@@ -23,7 +24,8 @@ public sealed partial class SilentOutsideTests : IDisposable
     {
         // Open and close the pipes, so that pending reads end.
         foreach (var pipe in pipes)
-            if (File.Exists(pipe)) new FileStream(pipe, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, 0).Dispose();
+            if (File.Exists(pipe))
+                new FileStream(pipe, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, 0).Dispose();
         Directory.Delete(shared, true);
     }
 
@@ -41,7 +43,18 @@ public sealed partial class SilentOutsideTests : IDisposable
         var reader = magazine.Driver;
         var feed = Path.Combine(reader.Folder, "feed");
         Directory.CreateDirectory(Path.Combine(feed, PublishedFolder.Specials));
-        File.WriteAllText(Path.Combine(feed, PublishedFolder.Specials, "92.json"), JsonSerializer.Serialize<PublishedFile[]>([new PublishedFile { dbID = 92, Filename = "92.db", Title = "#2.Harbour", PublishedDate = new DateTime(2026, 10, 20) }]));
+        File.WriteAllText(
+            Path.Combine(feed, PublishedFolder.Specials, "92.json"),
+            JsonSerializer.Serialize<PublishedFile[]>([
+                new PublishedFile
+                {
+                    dbID = 92,
+                    Filename = "92.db",
+                    Title = "#2.Harbour",
+                    PublishedDate = new DateTime(2026, 10, 20),
+                },
+            ])
+        );
         MakePipe(Path.Combine(feed, PublishedFolder.Files, "92.db"));
         MakePipe(Path.Combine(shared, "issues", "202609.db"));
         MakePipe(Path.Combine(shared, "Sleeper.save.json"));

@@ -56,14 +56,25 @@ public sealed class TutorialTests
         driver.Press(Key.Enter);
         Wait("Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
-        var (opens, closes) = isWide ? ("Click the arrow to see more of the calendar.", "Click the X to close it.") : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
-        foreach (var stop in (ReadOnlySpan<string>)["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"])
+        var (opens, closes) = isWide
+            ? ("Click the arrow to see more of the calendar.", "Click the X to close it.")
+            : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
+        foreach (
+            var stop in (ReadOnlySpan<string>)
+                ["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"]
+        )
         {
             Wait(stop);
             driver.StepSeconds(0.5);
             // The tour covers the close button, but clicking there has the same effect.
-            if (isWide && stop == closes) driver.Press(driver.Find("close").Centre);
-            else Press(stop is "Next" or "Let's go" ? stop : stop == closes ? "home" : "Tour arrow");
+            if (isWide && stop == closes)
+                driver.Press(driver.Find("close").Centre);
+            else
+                Press(
+                    stop is "Next" or "Let's go" ? stop
+                    : stop == closes ? "home"
+                    : "Tour arrow"
+                );
         }
         driver.StepSeconds(1);
         Assert.False(Tutorial.IsActive);
@@ -108,7 +119,17 @@ public sealed class TutorialTests
             ScreenTransitions.instance!.screen_ActiveGame!.puzzleRenderer!._Solve(false);
             Wait("Collect");
             var guide = driver.Find<PuzzleCompleted>().Guide.Value;
-            Assert.StartsWith(GameSaveManager.Stats.PuzzlesCompleted switch { 1 => "First puzzle complete!", 2 => "Well done!\nYou'll earn", 3 => "Well done!\nNearly", 4 => "Well done!\nJust one", _ => "You've completed five" }, guide);
+            Assert.StartsWith(
+                GameSaveManager.Stats.PuzzlesCompleted switch
+                {
+                    1 => "First puzzle complete!",
+                    2 => "Well done!\nYou'll earn",
+                    3 => "Well done!\nNearly",
+                    4 => "Well done!\nJust one",
+                    _ => "You've completed five",
+                },
+                guide
+            );
             driver.StepSeconds(5);
             // Whoever collects with Enter gets home with it, too.
             driver.Press(Key.Enter);
@@ -139,7 +160,8 @@ public sealed class TutorialTests
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Game"));
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        for (var id = 1; id <= 5; id++)
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
         var tomorrow = driver.World.Clock.Date.Date.AddHours(33);
         driver.Close();
@@ -176,12 +198,15 @@ public sealed class TutorialTests
     {
         AllScenes.Register();
         using var place = new SharedFolder();
-        using Driver desk = SavedGame.Start(), lap = new(static world => world.LoadScene("Game"));
-        foreach (var computer in new[] { desk, lap }) place.Join(computer);
+        using Driver desk = SavedGame.Start(),
+            lap = new(static world => world.LoadScene("Game"));
+        foreach (var computer in new[] { desk, lap })
+            place.Join(computer);
         lap.Begin();
         lap.StepUntil(static () => LoadGridwise.GamePlaying && Tutorial.IsHUBBlocked(), 20, "the first page");
         desk.Begin();
-        for (var id = 1; id <= 7; id++) SavedGame.Solve(id);
+        for (var id = 1; id <= 7; id++)
+            SavedGame.Solve(id);
         SavedGame.HandOn(desk);
         lap.World.Enter();
         lap.StepUntil(static () => !Tutorial.IsHUBBlocked(), 60, "the other computer's puzzles");
@@ -199,12 +224,15 @@ public sealed class TutorialTests
     {
         AllScenes.Register();
         using var place = new SharedFolder();
-        using Driver desk = SavedGame.Start(), lap = new(static world => world.LoadScene("Game"));
+        using Driver desk = SavedGame.Start(),
+            lap = new(static world => world.LoadScene("Game"));
         lap.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        for (var id = 1; id <= 5; id++)
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
         var tomorrow = lap.World.Clock.Date.Date.AddHours(33);
-        foreach (var computer in new[] { desk, lap }) place.Join(computer);
+        foreach (var computer in new[] { desk, lap })
+            place.Join(computer);
         lap.Begin(tomorrow);
         foreach (var words in new[] { "Start", "Collect" })
         {

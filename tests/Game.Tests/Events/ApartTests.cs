@@ -12,15 +12,18 @@ namespace Gridwise.Game.Tests.Events;
 /// <summary>An event is played on two computers without a connection between them.</summary>
 public sealed class ApartTests
 {
-    private const int Id = 20261014, Puzzles = 30, FirstPuzzle = 5000;
+    private const int Id = 20261014;
+    private const int Puzzles = 30;
+    private const int FirstPuzzle = 5000;
 
-    public static TheoryData<PuzzleEventType, byte[]> Events => new()
-    {
-        { PuzzleEventType.PHRASE, [1, .. Text("The toaster predates sliced bread")] },
-        { PuzzleEventType.PHRASE_WORDS, [1, .. Text("To be or not to be, that is the question")] },
-        { PuzzleEventType.PHRASE_WORDS_PLAYABLE, Text("THE OWL AND THE CAT AND THE DOG") },
-        { PuzzleEventType.WORDSTACK, StackPuzzle.Write([new("Look up", 9, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]) },
-    };
+    public static TheoryData<PuzzleEventType, byte[]> Events =>
+        new()
+        {
+            { PuzzleEventType.PHRASE, [1, .. Text("The toaster predates sliced bread")] },
+            { PuzzleEventType.PHRASE_WORDS, [1, .. Text("To be or not to be, that is the question")] },
+            { PuzzleEventType.PHRASE_WORDS_PLAYABLE, Text("THE OWL AND THE CAT AND THE DOG") },
+            { PuzzleEventType.WORDSTACK, StackPuzzle.Write([new("Look up", 9, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]) },
+        };
 
     /// <summary>Each computer has solved half of the puzzles, so that together they have all pieces. Merging the same progress again changes nothing.</summary>
     [Theory]
@@ -53,7 +56,8 @@ public sealed class ApartTests
         for (var half = 0; half < 2; half++)
         {
             var theirs = Play(half == 0 ? lap : desk, type, data, half);
-            if (half == 0) record.Set(false, theirs.StartDate, theirs.EndDate, theirs.ProgressData);
+            if (half == 0)
+                record.Set(false, theirs.StartDate, theirs.EndDate, theirs.ProgressData);
         }
         var driver = desk.Driver;
         var coins = GameSaveManager.Coins;
@@ -67,9 +71,12 @@ public sealed class ApartTests
         {
             // The other computer's finished event is merged once more.
             PuzzleEvents.MergeProgress(record);
-            if (start < 2) driver.StepUntil(() => driver.TryFind("250 Coins") is not null, 20, "the reward at home");
-            else driver.StepSeconds(12);
-            if (start == 1) driver.Press("Collect");
+            if (start < 2)
+                driver.StepUntil(() => driver.TryFind("250 Coins") is not null, 20, "the reward at home");
+            else
+                driver.StepSeconds(12);
+            if (start == 1)
+                driver.Press("Collect");
             driver.StepSeconds(1);
             driver.Close();
             driver.Begin();
@@ -87,10 +94,19 @@ public sealed class ApartTests
         var issue = new Issue();
         issue.Setup(77, "2. Meadow", "", 0, 1);
         var page = new PageDefinition(7700, 0, 1);
-        for (var puzzle = 0; puzzle < Puzzles; puzzle++) page.Puzzles.Add(new(PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 11 * 256 + 11, 0, FirstPuzzle + puzzle));
+        for (var puzzle = 0; puzzle < Puzzles; puzzle++)
+            page.Puzzles.Add(new(PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 11 * 256 + 11, 0, FirstPuzzle + puzzle));
         issue.Add(page);
         PuzzleDataManager.instance!.Issues.Add(issue);
-        PuzzleDataManager.instance.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', ?, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)", Id, (int)type, 14_10_2026, 24_10_2026, entryPuzzles, data);
+        PuzzleDataManager.instance.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', ?, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
+            Id,
+            (int)type,
+            14_10_2026,
+            24_10_2026,
+            entryPuzzles,
+            data
+        );
         PuzzleEvents.ContentChanged();
     }
 
@@ -99,7 +115,9 @@ public sealed class ApartTests
         Hold(magazine, type, data);
         magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
         var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];
-        foreach (var place in held.Pieces.Select(static piece => piece.PuzzleLocation).OfType<FoundPuzzleLocation>().Where(place => place.ID % 2 == half).ToArray())
+        foreach (
+            var place in held.Pieces.Select(static piece => piece.PuzzleLocation).OfType<FoundPuzzleLocation>().Where(place => place.ID % 2 == half).ToArray()
+        )
             PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         return held;
     }

@@ -66,7 +66,8 @@ public sealed class EventTests
         var (coins, points) = (GameSaveManager.Coins, GameSaveManager.Stats.XP);
         driver.StepSeconds(2);
         // The full album covers its reward.
-        if (type == PuzzleEventType.PHOTOALBUM) driver.Press(Key.Escape);
+        if (type == PuzzleEventType.PHOTOALBUM)
+            driver.Press(Key.Escape);
         driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);
@@ -82,13 +83,15 @@ public sealed class EventTests
         {
             magazine.OpenLastCell(Magazine.Special, page);
             // Remove the suggestions, so that the puzzle isn't one.
-            foreach (var task in GameSaveManager.tasks.ActiveTasks.ToList()) GameSaveManager.tasks.Remove(task);
+            foreach (var task in GameSaveManager.tasks.ActiveTasks.ToList())
+                GameSaveManager.tasks.Remove(task);
             driver.Type("1");
             driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
             driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
             driver.StepSeconds(1);
             driver.Press("Collect");
-            if (type != PuzzleEventType.PHOTOALBUM) return;
+            if (type != PuzzleEventType.PHOTOALBUM)
+                return;
             // A click takes the picture, and the next one puts it away.
             driver.StepUntil(() => driver.FindAll<TakePhoto>().Any(), 5, "the camera");
             driver.StepSeconds(1);
@@ -116,7 +119,8 @@ public sealed class EventTests
         PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET PuzzleData=?", TwoPieces(PuzzleEventType.PHRASE, fact));
         PuzzleEvents.ContentChanged();
         Assert.Equal((fact.Length, won, goesOn), (held.Pieces.Count, held.PiecesCollected, PuzzleEvents.AnyActive));
-        if (!goesOn) driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward");
+        if (!goesOn)
+            driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward");
         driver.AssertNoErrors();
     }
 
@@ -137,9 +141,12 @@ public sealed class EventTests
             var badges = cover.Node.Children.Reverse().Select(static child => child.Get<EventBadge>()!).ToArray();
             Assert.Equal((shown, latest), (badges.Length, badges[0].Shown.Event));
             var (places, size) = (badges.Select(static badge => badge.Rect.AnchoredPosition).ToArray(), EventBadge.Side * badges[0].Rect.Scale.X);
-            if (shown <= 3) Assert.All(places.Zip(places.Skip(1)), pair => Assert.True(Vector2.Distance(pair.First, pair.Second) > size));
-            if (shown == 3) reach = Vector2.Distance(places[0], places[^1]);
-            if (shown > 3) Assert.Equal(reach, Vector2.Distance(places[0], places[^1]), 0.01f);
+            if (shown <= 3)
+                Assert.All(places.Zip(places.Skip(1)), pair => Assert.True(Vector2.Distance(pair.First, pair.Second) > size));
+            if (shown == 3)
+                reach = Vector2.Distance(places[0], places[^1]);
+            if (shown > 3)
+                Assert.Equal(reach, Vector2.Distance(places[0], places[^1]), 0.01f);
         }
     }
 
@@ -236,7 +243,11 @@ public sealed class EventTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         Hold(PuzzleEventType.PHOTOALBUM);
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO EventAwards VALUES (?, ?, 3, 'By the sea', 'It is full.', NULL, NULL)", Id, (int)PuzzleEventType.PHOTOALBUM);
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO EventAwards VALUES (?, ?, 3, 'By the sea', 'It is full.', NULL, NULL)",
+            Id,
+            (int)PuzzleEventType.PHOTOALBUM
+        );
         PuzzleEvents.ContentChanged();
         GameSaveManager.Debug_CompleteEvent(Id);
         var progress = ScreenTransitions.instance!.playerProgressPanel!;
@@ -327,8 +338,10 @@ public sealed class EventTests
         }
         driver.Close();
         driver.Begin(new DateTime(2026, 10, 14, 23, 59, 30));
-        if (isHeld) driver.StepUntil(static () => PuzzleEvents.AnyActive, 60, "midnight");
-        else driver.StepSeconds(45);
+        if (isHeld)
+            driver.StepUntil(static () => PuzzleEvents.AnyActive, 60, "midnight");
+        else
+            driver.StepSeconds(45);
         driver.StepSeconds(2);
         Assert.Equal(isHeld, PuzzleEvents.AnyActive);
         driver.AssertNoErrors();
@@ -363,15 +376,25 @@ public sealed class EventTests
         driver.StepSeconds(5);
         // Only their first start is measured.
         driver.StepUntil(static () => Firebase_Analytics.Instance!.File.Working.IsCompleted, 10, "what was measured");
-        Assert.Equal(2, File.ReadLines(Path.Combine(driver.Folder, Firebase_Analytics.FileName)).Count(static line => line.Contains("\"event_start\"", StringComparison.Ordinal)));
+        Assert.Equal(
+            2,
+            File.ReadLines(Path.Combine(driver.Folder, Firebase_Analytics.FileName))
+                .Count(static line => line.Contains("\"event_start\"", StringComparison.Ordinal))
+        );
         Assert.NotNull(driver.TryFind("Let's find them"));
         driver.AssertNoErrors();
     }
 
     private static void Hold(PuzzleEventType type, int id = Id, string? phrase = null)
     {
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
-            id, (int)type, 14_10_2026, 18_10_2026, phrase is null ? TwoPieces(type) : TwoPieces(type, phrase, phrase));
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
+            id,
+            (int)type,
+            14_10_2026,
+            18_10_2026,
+            phrase is null ? TwoPieces(type) : TwoPieces(type, phrase, phrase)
+        );
         PuzzleEvents.ContentChanged();
     }
 

@@ -30,9 +30,11 @@ public sealed class JigsawTests
             Win(held, 0);
             held.Play();
             desk.Driver.StepSeconds(1);
-            foreach (var key in new[] { Key.Tab, Key.Enter }) desk.Driver.Press(key);
+            foreach (var key in new[] { Key.Tab, Key.Enter })
+                desk.Driver.Press(key);
             desk.Driver.StepSeconds(0.5);
-            foreach (var key in new[] { Key.Up, Key.Right, Key.Right, Key.Enter }) desk.Driver.Press(key);
+            foreach (var key in new[] { Key.Up, Key.Right, Key.Right, Key.Enter })
+                desk.Driver.Press(key);
             desk.Driver.StepSeconds(4);
             var place = held.Table.Groups[0].Origin;
             desk.Driver.World.Preferences.Finish();
@@ -85,7 +87,8 @@ public sealed class JigsawTests
         var board = driver.Find<JigsawBoard>();
         var table = ((JigsawEvent)board.ActiveEvent!).Table;
         var waiting = table.Tray.Count;
-        for (var tap = 0; tap < 2; tap++) driver.Press(Slab(11));
+        for (var tap = 0; tap < 2; tap++)
+            driver.Press(Slab(11));
         Assert.Equal((waiting + 1, 11), (table.Tray.Count, table.Tray[0]));
         driver.StepSeconds(1);
 
@@ -154,7 +157,8 @@ public sealed class JigsawTests
     public void A_group_joins_all_neighbours_around_it_at_once()
     {
         var table = new JigsawTable(8, 8);
-        foreach (var (piece, off) in new[] { (19, -30), (20, 30), (26, 0), (29, 0), (35, -30), (36, 30) }) Assert.False(table.Lay(piece, new(200 + off, 200)));
+        foreach (var (piece, off) in new[] { (19, -30), (20, 30), (26, 0), (29, 0), (35, -30), (36, 30) })
+            Assert.False(table.Lay(piece, new(200 + off, 200)));
         table.Lay(27, new(300, 200));
         table.Lay(28, new(300, 200));
         Assert.True(table.Lay(27, new(200, 200)));
@@ -189,7 +193,12 @@ public sealed class JigsawTests
     public void A_place_is_kept_and_merged_in_a_word()
     {
         var words = new uint?[64];
-        (words[1], words[9], words[10], words[30]) = (0x20000000 + (400 << 13) + 272, 0x48000000 + (400 << 13) + 400, 0x10000000 + (528 << 13) + 400, 0x80000000);
+        (words[1], words[9], words[10], words[30]) = (
+            0x20000000 + (400 << 13) + 272,
+            0x48000000 + (400 << 13) + 400,
+            0x10000000 + (528 << 13) + 400,
+            0x80000000
+        );
         var table = new JigsawTable(8, 8);
         table.Restore(words);
         Assert.Equal(words, [.. Enumerable.Range(0, 64).Select(id => words[id] is null ? (uint?)null : table.GetPieceSaveData(id))]);
@@ -199,7 +208,13 @@ public sealed class JigsawTests
         var other = new uint?[64];
         (other[1], other[30], other[31]) = (0x80000000, 0x08000000 + (700 << 13) + 700, 0x10000000 + (828 << 13) + 700);
         Assert.True(table.Merge(other));
-        Assert.Equal([[1, 9, 10], [30, 31]], table.Groups.Select(static group => group.Pieces));
+        Assert.Equal(
+            [
+                [1, 9, 10],
+                [30, 31],
+            ],
+            table.Groups.Select(static group => group.Pieces)
+        );
         Assert.False(table.Merge(other));
     }
 
@@ -216,8 +231,14 @@ public sealed class JigsawTests
         writer.Write((int)image.Size);
         writer.Write(image.ToArray());
         writer.Flush();
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A picture', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
-            Id, (int)PuzzleEventType.JIGSAW, 14_10_2026, 18_10_2026, data.ToArray());
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'A picture', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id,
+            (int)PuzzleEventType.JIGSAW,
+            14_10_2026,
+            18_10_2026,
+            data.ToArray()
+        );
         PuzzleEvents.ContentChanged();
         var begun = Running(driver);
         driver.Press("Not now");
@@ -238,5 +259,6 @@ public sealed class JigsawTests
         return (JigsawEvent)PuzzleEvents.Instance!.ActiveEvents[0];
     }
 
-    private static void Win(JigsawEvent held, int piece) => PuzzleEvents.Instance!.ShowingPuzzleCompleted(held.Pieces[piece].PuzzleLocation!.type, held.Pieces[piece].PuzzleLocation!.ID);
+    private static void Win(JigsawEvent held, int piece) =>
+        PuzzleEvents.Instance!.ShowingPuzzleCompleted(held.Pieces[piece].PuzzleLocation!.type, held.Pieces[piece].PuzzleLocation!.ID);
 }

@@ -19,14 +19,23 @@ public sealed class PhraseTilesTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
-            Id, (int)PuzzleEventType.PHRASE_WORDS_PLAYABLE, 14_10_2026, 18_10_2026, new byte[] { 7 }.Concat("OWL FLY"u8.ToArray()).ToArray());
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id,
+            (int)PuzzleEventType.PHRASE_WORDS_PLAYABLE,
+            14_10_2026,
+            18_10_2026,
+            new byte[] { 7 }
+                .Concat("OWL FLY"u8.ToArray())
+                .ToArray()
+        );
         PuzzleEvents.ContentChanged();
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
         driver.StepSeconds(2);
         driver.Press("Let's find them");
         var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
-        foreach (var piece in held.Pieces.ToArray()) PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
+        foreach (var piece in held.Pieces.ToArray())
+            PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
         // The board opens from the reward, and leads back there.
         var updated = false;
         PuzzleEvents.Instance.ShowUpdates(() => updated = true);

@@ -17,7 +17,9 @@ namespace Gridwise.Game.Tests.Events;
 /// <summary>Drags, clicks and types at random on the boards of the events, in all shapes of the window.</summary>
 public sealed class RestlessEventTests
 {
-    private const int Id = 20261014, Rounds = 24, Deeds = 10;
+    private const int Id = 20261014;
+    private const int Rounds = 24;
+    private const int Deeds = 10;
 
     private static readonly (int Width, int Height)[] shapes = [(768, 1024), (1344, 768), (1080, 1920)];
 
@@ -41,7 +43,8 @@ public sealed class RestlessEventTests
             driver.StepSeconds(1);
             Assert.NotNull(EventScreen.Open);
             var deeds = new List<string>();
-            for (var deed = 0; deed < Deeds && EventScreen.Open is not null; deed++) deeds.Add(DoSomething(driver, random));
+            for (var deed = 0; deed < Deeds && EventScreen.Open is not null; deed++)
+                deeds.Add(DoSomething(driver, random));
             // Escape may first have to put back what is in the player's hand, or close the help.
             driver.World.Input.PointerPressed(Anywhere(random));
             driver.Step();
@@ -51,7 +54,10 @@ public sealed class RestlessEventTests
                 driver.Press(Key.Escape);
                 driver.StepSeconds(0.5);
             }
-            Assert.True(EventScreen.Open is null && parts == count(), $"In round {round}, {(EventScreen.Open is null ? "something is lost" : "the board stays open")} after:\n{string.Join('\n', deeds)}");
+            Assert.True(
+                EventScreen.Open is null && parts == count(),
+                $"In round {round}, {(EventScreen.Open is null ? "something is lost" : "the board stays open")} after:\n{string.Join('\n', deeds)}"
+            );
             driver.World.Input.PointerReleased(driver.World.Input.Mouse.Position);
             driver.StepSeconds(1);
         }
@@ -66,22 +72,41 @@ public sealed class RestlessEventTests
         {
             case PuzzleEventType.JIGSAW:
                 var jigsaw = JigsawEvent.Sample(Print());
-                return (() => events.Find<JigsawBoard>()!.Show(jigsaw), () => jigsaw.Table.Tray.Count + jigsaw.Table.Groups.Sum(static group => group.Pieces.Count));
+                return (
+                    () => events.Find<JigsawBoard>()!.Show(jigsaw),
+                    () => jigsaw.Table.Tray.Count + jigsaw.Table.Groups.Sum(static group => group.Pieces.Count)
+                );
             case PuzzleEventType.WORDSTACK:
                 var stack = new WordStackEvent();
                 stack.Puzzles.Add(new(StackPuzzle.Read(Print())[0], 0));
-                while (!stack.Puzzles[0].CanPlay) stack.Puzzles[0].RevealBlocks();
+                while (!stack.Puzzles[0].CanPlay)
+                    stack.Puzzles[0].RevealBlocks();
                 return (() => events.Find<WordStackGame>()!.PlayPuzzle(stack, stack.Puzzles[0]), static () => 0);
             default:
-                const string phrase = "OWLS FLY AT NIGHT", tray = "OWL|SFL|YAT|NIG|HT";
-                PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
-                    Id, (int)type, 14_10_2027, 18_10_2027, Write(phrase));
+                const string phrase = "OWLS FLY AT NIGHT";
+                const string tray = "OWL|SFL|YAT|NIG|HT";
+                PuzzleDataManager.instance!.Database!.Run(
+                    "INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+                    Id,
+                    (int)type,
+                    14_10_2027,
+                    18_10_2027,
+                    Write(phrase)
+                );
                 var fact = new PhraseWordsPlayableEvent();
                 var today = DateTime.Today;
                 fact.Create(Id, today, today.AddDays(1), "A fact", "", "", 0, 0);
-                fact.LoadProgress(false, today, today.AddDays(1), [.. BitConverter.GetBytes((int)type), .. Write(phrase), .. Write(tray), .. Write("-|-|-|-|-"), 0, 0, 0, 0, 0, 0]);
+                fact.LoadProgress(
+                    false,
+                    today,
+                    today.AddDays(1),
+                    [.. BitConverter.GetBytes((int)type), .. Write(phrase), .. Write(tray), .. Write("-|-|-|-|-"), 0, 0, 0, 0, 0, 0]
+                );
                 fact.LoadProgress();
-                return (() => events.Find<Letter3Game>()!.Show(fact), () => fact.TilesWaitingToBePlaced.Count + fact.Placed.Count(static letters => letters is not null));
+                return (
+                    () => events.Find<Letter3Game>()!.Show(fact),
+                    () => fact.TilesWaitingToBePlaced.Count + fact.Placed.Count(static letters => letters is not null)
+                );
         }
 
         byte[] Print() => PrintedEvent.All.First(kind => kind.Type == type).Print(0).PuzzleData;
@@ -112,5 +137,8 @@ public sealed class RestlessEventTests
         }
     }
 
-    private static Vector2 Anywhere(Random random) => EventScreen.Open?.gameView.Rect is { } board ? board.ToCanvas(board.LocalMin + board.Size * new Vector2(random.NextSingle(), random.NextSingle())) : default;
+    private static Vector2 Anywhere(Random random) =>
+        EventScreen.Open?.gameView.Rect is { } board
+            ? board.ToCanvas(board.LocalMin + board.Size * new Vector2(random.NextSingle(), random.NextSingle()))
+            : default;
 }

@@ -23,8 +23,14 @@ public sealed class WordStackTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         var stack = new StackPuzzle("Look up", 2, 1, 3, 4, [("SUN", [(1, 2), (1, 1), (1, 0)]), ("SKY", [(0, 0), (1, 3), (2, 0)])]);
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
-            Id, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([stack]));
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id,
+            (int)PuzzleEventType.WORDSTACK,
+            14_10_2026,
+            18_10_2026,
+            StackPuzzle.Write([stack])
+        );
         PuzzleEvents.ContentChanged();
         driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
         driver.StepSeconds(1);
@@ -89,8 +95,14 @@ public sealed class WordStackTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 1, 0, 'COIN.250', ?, 'It is so.', NULL)",
-            Id, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]));
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 1, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id,
+            (int)PuzzleEventType.WORDSTACK,
+            14_10_2026,
+            18_10_2026,
+            StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])])
+        );
         PuzzleEvents.ContentChanged();
         driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
         driver.StepSeconds(1);
@@ -162,7 +174,8 @@ public sealed class WordStackTests
     {
         var held = new WordStackEvent();
         held.Create(Id, new(2026, 10, start), new(2026, 10, end), "", "", "", 0, 0);
-        foreach (var length in new[] { 2, 3, 2 }) held.Puzzles.Add(new(new("", 1, length, 1, 1, []), held.Puzzles.Count));
+        foreach (var length in new[] { 2, 3, 2 })
+            held.Puzzles.Add(new(new("", 1, length, 1, 1, []), held.Puzzles.Count));
         Assert.Equal(days.Select(static day => new DateTime(2026, 10, day)), days.Select((_, index) => held.GetPuzzleStartDate(index)));
     }
 

@@ -67,33 +67,55 @@ public sealed class ArmadaPlayTests : IDisposable
         Assert.Equal(4, corners.Model.Chart.Cells.Count(aCellState.Blank));
         game.Clicked_HelpMe();
         Assert.Equal(aCellState.Buoy_Single, corners.Model.Chart[0]);
-        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.Help, Transactions.Helper.Help], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.CheckForErrors, Transactions.Helper.Help, Transactions.Helper.Help],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
     }
 
     private void Stroke(int fromX, int fromY, int toX, int toY, PointerButton button = PointerButton.Left)
     {
-        if ((fromX, fromY) == (toX, toY)) table.Player.Press(Point(fromX, fromY), button);
-        else table.Player.DragWith(button, 8, Point(fromX, fromY), Point(toX, toY));
+        if ((fromX, fromY) == (toX, toY))
+            table.Player.Press(Point(fromX, fromY), button);
+        else
+            table.Player.DragWith(button, 8, Point(fromX, fromY), Point(toX, toY));
         table.Player.StepSeconds(0.5);
     }
 
     private Vector2 Point(int x, int y) => table.Middle(y * Columns + x);
 
     /// <summary>The visible state of each cell: "." is empty, "=" is a middle part, "o" is a part whose ends aren't known.</summary>
-    private string Shown() => string.Concat(table.Model.Chart.Cells.ToArray().Select(static state => state switch
-    {
-        aCellState.Blank => '.',
-        aCellState.Water => '~',
-        aCellState.Buoy_Single => 'O',
-        aCellState.Boat_Left => '<',
-        aCellState.Boat_Right => '>',
-        aCellState.Boat_MiddleH => '=',
-        _ => 'o',
-    }));
+    private string Shown() =>
+        string.Concat(
+            table
+                .Model.Chart.Cells.ToArray()
+                .Select(static state =>
+                    state switch
+                    {
+                        aCellState.Blank => '.',
+                        aCellState.Water => '~',
+                        aCellState.Buoy_Single => 'O',
+                        aCellState.Boat_Left => '<',
+                        aCellState.Boat_Right => '>',
+                        aCellState.Boat_MiddleH => '=',
+                        _ => 'o',
+                    }
+                )
+        );
 
     private static PuzzleData_Armada Puzzle(string fleet, int columns, params int[] printed)
     {
-        var cells = fleet.Select(static sign => sign switch { 'O' => aCellState.Buoy_Single, '<' => aCellState.Boat_Left, '>' => aCellState.Boat_Right, _ => aCellState.Water }).ToArray();
+        var cells = fleet
+            .Select(static sign =>
+                sign switch
+                {
+                    'O' => aCellState.Buoy_Single,
+                    '<' => aCellState.Boat_Left,
+                    '>' => aCellState.Boat_Right,
+                    _ => aCellState.Water,
+                }
+            )
+            .ToArray();
         var sea = new ArmadaSolution(columns, cells.Length / columns, cells, [.. cells.Select((_, cell) => printed.Contains(cell))]);
         var model = new PuzzleData_Armada { ID = 5 };
         Assert.True(model.Create(sea.Width, sea.Height, ArmadaContent.Write(sea), null, -(int)PuzzleDifficulty.Medium));

@@ -10,7 +10,14 @@ namespace Gridwise.Game.Tests.Games;
 /// <summary>Plays a board of 5 x 5 cells. The islands are 3, 3 and 1 at the top, 1 and 2 at the sides, and 2 and 2 at the bottom.</summary>
 public sealed class BridgesPlayTests : IDisposable
 {
-    private const int A = 0, B = 2, C = 4, D = 10, Across = 12, E = 14, F = 22, G = 24;
+    private const int A = 0;
+    private const int B = 2;
+    private const int C = 4;
+    private const int D = 10;
+    private const int Across = 12;
+    private const int E = 14;
+    private const int F = 22;
+    private const int G = 24;
 
     private readonly GameTable<PuzzleData_Bridges> table = new(BridgesScene.Build, PuzzleType.Bridges, Puzzle());
 
@@ -63,7 +70,8 @@ public sealed class BridgesPlayTests : IDisposable
     public void Arrows_lead_from_island_to_island_and_build_with_shift()
     {
         table.Player.Press(Key.Up);
-        while (Game.Board.Cursor != A) table.Player.Press(Game.Board.Cursor % 5 > 0 ? Key.Left : Key.Up);
+        while (Game.Board.Cursor != A)
+            table.Player.Press(Game.Board.Cursor % 5 > 0 ? Key.Left : Key.Up);
         table.Player.Press(Key.Right, Key.Shift);
         table.Player.Press(Key.Right, Key.Shift);
         Assert.Equal(2, table.Model.Board.Count);
@@ -80,7 +88,8 @@ public sealed class BridgesPlayTests : IDisposable
         Game.Clicked_HelpMe();
         Assert.Equal(1, table.Model.Board.Count);
         Tap(Across);
-        while (!Game.announcedCompleted) Game.Clicked_HelpMe();
+        while (!Game.announcedCompleted)
+            Game.Clicked_HelpMe();
         var paid = Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')).ToArray();
         Assert.Equal(Transactions.Helper.CheckForErrors, paid[0]);
         Assert.All(paid[1..], static helper => Assert.Equal(Transactions.Helper.Help, helper));
@@ -132,14 +141,16 @@ public sealed class BridgesPlayTests : IDisposable
         Assert.True(model.Create(3, 3, Convert.FromHexString("00040014200502502241"), null, -(int)PuzzleDifficulty.Hard));
         using var square = new GameTable<PuzzleData_Bridges>(BridgesScene.Build, PuzzleType.Bridges, model);
         var game = (BridgesGame)square.Screen.Game;
-        foreach (var cell in new[] { 0, 2, 0, 6, 8, 6 }) game.Clicked_Cell(cell);
+        foreach (var cell in new[] { 0, 2, 0, 6, 8, 6 })
+            game.Clicked_Cell(cell);
         Assert.True(model.Board.IsFull);
         square.Player.StepSeconds(0.1);
         Assert.Equal(2, Enumerable.Range(0, 9).Count(cell => ((BridgesCell)game.Board[cell]).RefusedAlpha > 0));
         Assert.False(game.announcedCompleted);
 
         game.Clicked_Restart();
-        for (var islands = 4; islands > 0; islands--) Assert.True(model.FindHint(new SeededRandom(1), out var lane, out var amount) && amount == 1 && Build(lane));
+        for (var islands = 4; islands > 0; islands--)
+            Assert.True(model.FindHint(new SeededRandom(1), out var lane, out var amount) && amount == 1 && Build(lane));
         Assert.True(model.IsCompleted());
 
         bool Build(int lane)

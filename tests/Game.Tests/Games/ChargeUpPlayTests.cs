@@ -10,7 +10,8 @@ namespace Gridwise.Game.Tests.Games;
 public sealed class ChargeUpPlayTests : IDisposable
 {
     // C is a car, + is a charger.
-    private const int Columns = 4, Rows = 4;
+    private const int Columns = 4;
+    private const int Rows = 4;
     private const string Park = "C+..  ...C  C..+  +...";
 
     private readonly GameTable<PuzzleData_ChargeUp> table = new(ChargeUpScene.Build, PuzzleType.ChargeUp, Puzzle(PuzzleDifficulty.Hard));
@@ -30,7 +31,8 @@ public sealed class ChargeUpPlayTests : IDisposable
         table.Player.Press("Car");
         table.Press(At(3, 0));
         Assert.Equal(CellType.Floor, table.Model.GetPlayerCell(3, 0));
-        foreach (var cell in new[] { At(0, 0), At(3, 1), At(0, 2) }) table.Press(cell);
+        foreach (var cell in new[] { At(0, 0), At(3, 1), At(0, 2) })
+            table.Press(cell);
         Assert.Equal(Connected.East, table.Model.GetConnectedDirection(0, 0));
 
         // All lines have the right number of cars, so clicking the rows' numbers fills in the floor.
@@ -74,7 +76,8 @@ public sealed class ChargeUpPlayTests : IDisposable
 
         void Keys(params Key[] keys)
         {
-            foreach (var key in keys) table.Player.Press(key);
+            foreach (var key in keys)
+                table.Player.Press(key);
         }
     }
 
@@ -86,7 +89,10 @@ public sealed class ChargeUpPlayTests : IDisposable
         Assert.True(table.Model.IsLocked(3, 0));
         table.Model.SetPlayerCell(1, 1, CellType.Car);
         game.Clicked_HelpMe();
-        Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.Help, Transactions.Helper.CheckForErrors],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
     }
 
     private CampsiteBoard Board => table.Player.Find<CampsiteBoard>();
@@ -99,12 +105,25 @@ public sealed class ChargeUpPlayTests : IDisposable
         table.Player.StepSeconds(0.5);
     }
 
-    private string Shown() => string.Join("  ", Enumerable.Range(0, Rows).Select(y => string.Concat(Enumerable.Range(0, Columns).Select(x => ".FC+"[(int)table.Model.GetPlayerCell(x, y)]))));
+    private string Shown() =>
+        string.Join(
+            "  ",
+            Enumerable.Range(0, Rows).Select(y => string.Concat(Enumerable.Range(0, Columns).Select(x => ".FC+"[(int)table.Model.GetPlayerCell(x, y)])))
+        );
 
     private static PuzzleData_ChargeUp Puzzle(PuzzleDifficulty difficulty)
     {
         var model = new PuzzleData_ChargeUp { ID = 5 };
-        var cells = Park.Replace(" ", "").Select(static cell => cell switch { 'C' => CellType.Car, '+' => CellType.Charger, _ => CellType.Floor }).ToArray();
+        var cells = Park.Replace(" ", "")
+            .Select(static cell =>
+                cell switch
+                {
+                    'C' => CellType.Car,
+                    '+' => CellType.Charger,
+                    _ => CellType.Floor,
+                }
+            )
+            .ToArray();
         Assert.True(model.Create(Columns, Rows, ChargeUpContent.Write(cells), null, -(int)difficulty));
         return model;
     }

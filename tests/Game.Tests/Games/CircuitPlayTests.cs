@@ -14,7 +14,13 @@ public sealed class CircuitPlayTests : IDisposable
     // B B B B
     // C C D B
     // C D D B
-    private static readonly int[][] paths = [[0, 1, 2, 3], [4, 5, 6, 7, 11, 15], [9, 8, 12], [10, 14, 13]];
+    private static readonly int[][] paths =
+    [
+        [0, 1, 2, 3],
+        [4, 5, 6, 7, 11, 15],
+        [9, 8, 12],
+        [10, 14, 13],
+    ];
 
     private readonly GameTable<PuzzleData_Circuit> table = new(CircuitScene.Build, PuzzleType.Circuit, Puzzle());
 
@@ -78,10 +84,12 @@ public sealed class CircuitPlayTests : IDisposable
     public void Keys_draw_while_Space_is_held_and_Backspace_deletes()
     {
         table.Player.Press(Key.Up);
-        while (table.Player.Find<CircuitBoard>().Cursor != 0) table.Player.Press(table.Player.Find<CircuitBoard>().Cursor % Side > 0 ? Key.Left : Key.Up);
+        while (table.Player.Find<CircuitBoard>().Cursor != 0)
+            table.Player.Press(table.Player.Find<CircuitBoard>().Cursor % Side > 0 ? Key.Left : Key.Up);
         table.Player.World.Input.KeyPressed(Key.Space);
         table.Player.Step();
-        for (var i = 0; i < 3; i++) table.Player.Press(Key.Right);
+        for (var i = 0; i < 3; i++)
+            table.Player.Press(Key.Right);
         table.Player.World.Input.KeyReleased(Key.Space);
         table.Player.Step();
         Assert.True(table.Model.IsPathComplete(0));
@@ -97,10 +105,18 @@ public sealed class CircuitPlayTests : IDisposable
         var free = paths.First(path => table.Model.GetPlayerCellData(path[0]).Blank && path != paths[0]);
         Assert.Single(paths, path => path.All(cell => table.Model.GetPlayerCellData(cell).Locked));
         var wrong = new PuzzleData_Circuit.PathStroke(table.Model, free[0]);
-        foreach (var cell in Enumerable.Range(0, Side * Side).Where(cell => !free.Contains(cell) && table.Model.GetPlayerCellData(cell) is { Locked: false, StartEnd: false })) wrong.MoveTo(cell);
+        foreach (
+            var cell in Enumerable
+                .Range(0, Side * Side)
+                .Where(cell => !free.Contains(cell) && table.Model.GetPlayerCellData(cell) is { Locked: false, StartEnd: false })
+        )
+            wrong.MoveTo(cell);
         Assert.True(table.Model.AnyErrors());
         game.Clicked_HelpMe();
-        Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.Help, Transactions.Helper.CheckForErrors],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
     }
 
     [Fact]
@@ -123,7 +139,8 @@ public sealed class CircuitPlayTests : IDisposable
     {
         table.Player.World.Input.PointerPressed(table.Middle(way[0]));
         table.Player.Step();
-        foreach (var cell in way) Move(cell);
+        foreach (var cell in way)
+            Move(cell);
     }
 
     private void Move(int cell) => table.Player.MoveTo(table.Middle(cell));
@@ -135,12 +152,29 @@ public sealed class CircuitPlayTests : IDisposable
     }
 
     /// <summary>The letter of the path in each cell.</summary>
-    private string Drawn() => string.Join(' ', Enumerable.Range(0, Side * Side).Select(cell => table.Model.GetPlayerCellData(cell)).Select(static cell => cell.Blank ? '.' : (char)('A' + cell.PathID - 1)).Chunk(Side).Select(static row => new string(row)));
+    private string Drawn() =>
+        string.Join(
+            ' ',
+            Enumerable
+                .Range(0, Side * Side)
+                .Select(cell => table.Model.GetPlayerCellData(cell))
+                .Select(static cell => cell.Blank ? '.' : (char)('A' + cell.PathID - 1))
+                .Chunk(Side)
+                .Select(static row => new string(row))
+        );
 
     private static PuzzleData_Circuit Puzzle()
     {
         var model = new PuzzleData_Circuit { ID = 5 };
-        Assert.True(model.Create(Side, Side, CircuitContent.Write(paths.Select(static (cells, index) => (index + 1, cells)), Side, Side), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(
+            model.Create(
+                Side,
+                Side,
+                CircuitContent.Write(paths.Select(static (cells, index) => (index + 1, cells)), Side, Side),
+                null,
+                -(int)PuzzleDifficulty.Hard
+            )
+        );
         return model;
     }
 }

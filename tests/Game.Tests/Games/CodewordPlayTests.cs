@@ -43,7 +43,8 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.True(table.Screen.Game.announcedCompleted);
         // Afterwards, the on-screen keys can't change anything.
         var keys = table.Screen.Node.Get<CodewordGame>()!.Keys;
-        for (var presses = 0; presses < 2; presses++) table.Player.Press(keys[keys.FindFree('O')]);
+        for (var presses = 0; presses < 2; presses++)
+            table.Player.Press(keys[keys.FindFree('O')]);
         Assert.True(table.Model.Completed);
     }
 
@@ -90,7 +91,10 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.Equal((2, true), (table.Model.IsAssigned('O'), table.Model.IsSettled(1)));
         // A letter that was paid for can't be wrong.
         Assert.False(game.checkForErrors!.Button.Interactable);
-        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
     }
 
     [Fact]
@@ -110,7 +114,8 @@ public sealed class CodewordPlayTests : IDisposable
     private static PuzzleData_Codeword Puzzle(string letters = "TONE", byte[]? grid = null)
     {
         var solution = new byte[CodewordContent.Letters];
-        foreach (var (index, letter) in letters.Index()) solution[index] = (byte)(letter - 'A' | (index == 0 ? CodewordContent.Given : 0));
+        foreach (var (index, letter) in letters.Index())
+            solution[index] = (byte)(letter - 'A' | (index == 0 ? CodewordContent.Given : 0));
         var model = new PuzzleData_Codeword { ID = 5 };
         Assert.True(model.Create(3, 3, grid ?? Grid, solution, null, -(int)PuzzleDifficulty.Hard));
         return model;

@@ -19,13 +19,17 @@ public sealed class CrosswordPlayTests : IDisposable
     // Across: START and APPLE. Down: SPA, ALP and TOE.
     private const string Letters = "STARTP#L#OAPPLE";
 
-    private readonly GameTable<PuzzleData_Crossword> table = new(static node =>
-    {
-        AllScenes.Register();
-        World.Current.LoadScene("Puzzle Data");
-        PuzzleDataManager.instance!.LoadData();
-        return CrosswordScene.Build(node);
-    }, PuzzleType.Crossword, Puzzle());
+    private readonly GameTable<PuzzleData_Crossword> table = new(
+        static node =>
+        {
+            AllScenes.Register();
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            return CrosswordScene.Build(node);
+        },
+        PuzzleType.Crossword,
+        Puzzle()
+    );
 
     private static IEnumerable<string> WordsPaid => Transactions.local_transaction_list.Where(static line => line.StartsWith("rR", StringComparison.Ordinal));
 
@@ -111,12 +115,14 @@ public sealed class CrosswordPlayTests : IDisposable
     public void Fast_typists_find_every_letter_in_its_own_word()
     {
         var player = table.Player;
-        foreach (var next in new Action[]
-        {
-            () => player.Press(Key.Tab),
-            () => table.Press(10),
-            () => player.Press(player.FindAll<ClueLine>().First(static line => line.Number.Value == "2")),
-        })
+        foreach (
+            var next in new Action[]
+            {
+                () => player.Press(Key.Tab),
+                () => table.Press(10),
+                () => player.Press(player.FindAll<ClueLine>().First(static line => line.Number.Value == "2")),
+            }
+        )
         {
             // The last letter of START is given.
             Assert.Equal(10, Solved("START#####TAPER", 4, "STAR", next, "TAPER"));
@@ -166,7 +172,8 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal('\0', table.Model.Entry[0]);
         Assert.Empty(Done());
         // If a word is full and wrong, it takes no further letters.
-        foreach (var letter in "STRAT") PressLetter(letter);
+        foreach (var letter in "STRAT")
+            PressLetter(letter);
         table.Player.Press(((CrosswordGame)table.Screen.Game).Keys.Keys.First(static key => key.IsActive() && key.isInteractable));
         Assert.Equal("STRAT", string.Concat(Enumerable.Range(0, 5).Select(place => table.Model.Entry[place])));
     }
@@ -185,8 +192,14 @@ public sealed class CrosswordPlayTests : IDisposable
         game.Clicked_RevealLetter();
         game.Clicked_RemoveWrongLetters();
         game.Clicked_RemoveWrongLetters();
-        Assert.Equal([Transactions.Helper.SolveCell, Transactions.Helper.RemoveLeters], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
-        Assert.Equal("ARTT", string.Concat(game.Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order()));
+        Assert.Equal(
+            [Transactions.Helper.SolveCell, Transactions.Helper.RemoveLeters],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
+        Assert.Equal(
+            "ARTT",
+            string.Concat(game.Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order())
+        );
         Assert.Equal([0], Done());
         // After Escape, Tab moves to the helpers for this word, and an arrow key returns to it.
         table.Player.Press(Key.Escape);
@@ -202,7 +215,10 @@ public sealed class CrosswordPlayTests : IDisposable
         foreach (var word in new[] { "START", "APPLE", "SPA", "ALP", "TOE" })
         {
             table.Player.StepSeconds(1);
-            var lit = Enumerable.Range(0, Letters.Length).Where(cell => ((CrosswordLetter)((CrosswordGame)table.Screen.Game).Board[cell]).Ground == CrosswordLetter.waitingColor).ToArray();
+            var lit = Enumerable
+                .Range(0, Letters.Length)
+                .Where(cell => ((CrosswordLetter)((CrosswordGame)table.Screen.Game).Board[cell]).Ground == CrosswordLetter.waitingColor)
+                .ToArray();
             Assert.Equal(word, string.Concat(lit.Select(static cell => Letters[cell])));
             table.Player.Type(word);
         }
@@ -245,7 +261,10 @@ public sealed class CrosswordPlayTests : IDisposable
             player.Type("STA");
             Assert.Equal(5, player.FindAll<ClueLine>().Count(line => clues.Rect.Contains(line.Node.Centre)));
             Assert.Empty(player.FindAll<ClueCard>());
-            Assert.True(Edge(player.Find<CrosswordBoard>(), 0) > Edge(clues, 1) && Edge(clues, 0) > player.FindAll<CrosswordSelectionLetter>().Max(static key => Edge(key, 1)));
+            Assert.True(
+                Edge(player.Find<CrosswordBoard>(), 0) > Edge(clues, 1)
+                    && Edge(clues, 0) > player.FindAll<CrosswordSelectionLetter>().Max(static key => Edge(key, 1))
+            );
             foreach (var turned in new[] { (576, 768), (1344, 768), (width, height) })
             {
                 player.Resize(turned.Item1, turned.Item2);
@@ -268,7 +287,8 @@ public sealed class CrosswordPlayTests : IDisposable
     public void A_wide_board_stands_beside_clues_of_one_direction_alone(string letters, int width)
     {
         table.Player.Resize(1344, 768);
-        foreach (var length in new[] { 1, 400 }) ((CrosswordGame)table.Screen.Game).PlayGame(5, Puzzle(string.Concat(Enumerable.Repeat("A long clue. ", length)), letters, width));
+        foreach (var length in new[] { 1, 400 })
+            ((CrosswordGame)table.Screen.Game).PlayGame(5, Puzzle(string.Concat(Enumerable.Repeat("A long clue. ", length)), letters, width));
         table.Player.StepSeconds(1);
         Assert.NotEmpty(table.Player.FindAll<ClueLine>());
         table.Player.AssertNoErrors();
@@ -300,7 +320,18 @@ public sealed class CrosswordPlayTests : IDisposable
         var (grid, solution) = CrosswordContent.Write(letters, numbers);
         var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], "", text));
         var model = new PuzzleData_Crossword { ID = 5 };
-        Assert.True(model.Create(width, letters.Length / width, grid, solution, CrosswordContent.WriteClues(clues[true]), CrosswordContent.WriteClues(clues[false]), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(
+            model.Create(
+                width,
+                letters.Length / width,
+                grid,
+                solution,
+                CrosswordContent.WriteClues(clues[true]),
+                CrosswordContent.WriteClues(clues[false]),
+                null,
+                -(int)PuzzleDifficulty.Hard
+            )
+        );
         return model;
     }
 }

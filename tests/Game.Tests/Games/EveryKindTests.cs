@@ -20,12 +20,12 @@ namespace Gridwise.Game.Tests.Games;
 public sealed class EveryKindTests
 {
     public static TheoryData<PuzzleType, int, int, PuzzleDifficulty> Boards =>
-    [
-        .. from kind in PrintedKinds.InPrint
-           from size in kind.Sizes.Union(kind.FirstSizes)
-           from difficulty in new[] { PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard }
-           select (kind.Type, size.Class, size.Side, difficulty),
-    ];
+        [
+            .. from kind in PrintedKinds.InPrint
+            from size in kind.Sizes.Union(kind.FirstSizes)
+            from difficulty in new[] { PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard }
+            select (kind.Type, size.Class, size.Side, difficulty),
+        ];
 
     [Theory, MemberData(nameof(Boards))]
     public void A_printed_puzzle_can_be_begun_put_away_and_solved(PuzzleType type, int sizeClass, int side, PuzzleDifficulty difficulty)
@@ -59,13 +59,18 @@ public sealed class EveryKindTests
             Assert.False(mended.Completed);
             Assert.Equal(fresh, mended.GetSave());
         }
-        var broken = printed.Columns.Select(column => KeyValuePair.Create<string, object?>(column.Key, column.Value switch
-        {
-            byte[] bytes => bytes[..(bytes.Length / 2)],
-            string text => text[..(text.Length / 2)],
-            long number => printed.Columns.All(static column => column.Value is long) ? 0 : number,
-            var other => other,
-        }));
+        var broken = printed.Columns.Select(column =>
+            KeyValuePair.Create<string, object?>(
+                column.Key,
+                column.Value switch
+                {
+                    byte[] bytes => bytes[..(bytes.Length / 2)],
+                    string text => text[..(text.Length / 2)],
+                    long number => printed.Columns.All(static column => column.Value is long) ? 0 : number,
+                    var other => other,
+                }
+            )
+        );
         Assert.Null(PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. broken]), null, 0));
 
         PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(printed.Columns), save, completion)!;
@@ -81,7 +86,9 @@ public sealed class EveryKindTests
         Assert.Equal(Kinds.Of(type).Name, PuzzleDataManager.GetPuzzleName(type));
         Assert.True(player.World.Pictures.Contains(PuzzleDataManager.GetPuzzleIcon(type)));
         Assert.NotNull(HelpPages.Read(shared.ToString()));
-        Assert.All(player.FindAll<HelpButton>().Select(static helper => helper.CostKey).Append("CoinRewardPuzzleCompleted"), price => Assert.True(content.GetConfigInt(shared, price) > 0, price));
+        Assert.All(player.FindAll<HelpButton>().Select(static helper => helper.CostKey).Append("CoinRewardPuzzleCompleted"), price =>
+            Assert.True(content.GetConfigInt(shared, price) > 0, price)
+        );
         var shelf = Shelf.All.First(shelf => shelf.Type == shared);
         Assert.Equal(shared, PuzzleDataManager.GetPuzzleType(shelf.Code, out _));
     }
@@ -155,13 +162,16 @@ public sealed class EveryKindTests
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
         var printed = kind.Print(kind.Sizes[^1], PrintContext.ForOne(1)).Columns.ToDictionary();
-        if (printed.GetValueOrDefault("Width") is not { } width || printed.GetValueOrDefault("Height") is not { } height) return;
+        if (printed.GetValueOrDefault("Width") is not { } width || printed.GetValueOrDefault("Height") is not { } height)
+            return;
         var cells = Convert.ToInt64(width) * Convert.ToInt64(height);
         for (var side = 1L; side <= cells; side++)
         {
-            if (cells % side != 0) continue;
+            if (cells % side != 0)
+                continue;
             (printed["Width"], printed["Height"]) = (side, cells / side);
-            if (PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. printed]), null, -(int)PuzzleDifficulty.Hard) is not { } model) continue;
+            if (PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. printed]), null, -(int)PuzzleDifficulty.Hard) is not { } model)
+                continue;
             using var player = Open(type, model, out _);
             player.StepSeconds(1);
             player.AssertNoErrors();
@@ -174,16 +184,20 @@ public sealed class EveryKindTests
         var model = Print(type);
         using var player = Open(type, model, out var screen);
         player.Press(Key.Tab);
-        var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
+        var helper = player
+            .FindAll<HelpButton>()
+            .First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
         // Some helpers solve the selected cell.
-        for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
+        for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
+            player.Press(Key.Right);
         player.Press(helper);
         player.StepSeconds(1);
         player.Press(StringTable.Get("Puzzle_helper.use"));
         Assert.NotEmpty(Transactions.local_transaction_list);
 
         var bought = model.GetSave();
-        while (model.Undo()) screen.RedoUndoDone();
+        while (model.Undo())
+            screen.RedoUndoDone();
         Assert.Equal(bought, model.GetSave());
         player.AssertNoErrors();
     }
@@ -197,11 +211,15 @@ public sealed class EveryKindTests
         for (var bought = 0; bought < 4; bought++)
         {
             player.Press(Key.Tab);
-            var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
-            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
+            var helper = player
+                .FindAll<HelpButton>()
+                .First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
+            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
+                player.Press(Key.Right);
             player.Press(helper);
             player.StepSeconds(1);
-            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use) player.Press(use);
+            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use)
+                player.Press(use);
         }
         for (var seed = 2; seed < 6; seed++)
         {
@@ -243,7 +261,8 @@ public sealed class EveryKindTests
     {
         using var player = Open(type, Print(type), out var screen);
         var game = (dynamic)screen.puzzleRenderer!;
-        if (game.NoErrors is not ErrorNotice notice) return;
+        if (game.NoErrors is not ErrorNotice notice)
+            return;
         foreach (var change in new Action[] { () => game.PlayGame(5, (dynamic)Print(type)), screen.RedoUndoDone, () => game.Clicked_Restart() })
         {
             notice.Show(false);
@@ -263,13 +282,17 @@ public sealed class EveryKindTests
             var model = Print(type);
             using var player = Open(type, model, out _);
             player.Press(Key.Tab);
-            if (player.FindAll<HelpButton>().ElementAtOrDefault(place) is not { } helper) return;
-            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
-            if (!helper.Button.Interactable) continue;
+            if (player.FindAll<HelpButton>().ElementAtOrDefault(place) is not { } helper)
+                return;
+            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
+                player.Press(Key.Right);
+            if (!helper.Button.Interactable)
+                continue;
             model.SaveCompleted();
             player.Press(helper);
             player.StepSeconds(1);
-            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use) player.Press(use);
+            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use)
+                player.Press(use);
             Assert.True(Transactions.local_transaction_list.Count == 0 || model.NeedsSaving, $"{helper.AnalyticsName} was paid for, and isn't saved.");
         }
     }
@@ -290,8 +313,10 @@ public sealed class EveryKindTests
         foreach (var here in new[] { PuzzleDifficulty.NotSpecified, PuzzleDifficulty.Easy })
         {
             var model = Print(type);
-            if (here == PuzzleDifficulty.NotSpecified) model.MarkAsUncomplete();
-            else model.SetDifficultyLevel(here);
+            if (here == PuzzleDifficulty.NotSpecified)
+                model.MarkAsUncomplete();
+            else
+                model.SetDifficultyLevel(here);
             Assert.True(expected.SequenceEqual(Look(model, takesOver: true)), $"Where it stood at {here}, it looks otherwise.");
             Assert.Equal(save, model.GetSave());
             Assert.Equal((difficulty, false), (model.Difficulty, model.Completed));
@@ -343,7 +368,8 @@ public sealed class EveryKindTests
     [Theory, MemberData(nameof(InPrint))]
     public void Turning_the_window_in_the_middle_of_a_puzzle_keeps_all_of_it(PuzzleType type)
     {
-        (int, int) tall = (576, 768), wide = (1344, 768);
+        (int, int) tall = (576, 768),
+            wide = (1344, 768);
         var model = Print(type);
         using var player = Begin(model, tall);
         var (save, page) = (model.GetSave(), Picture(player));
@@ -396,20 +422,22 @@ public sealed class EveryKindTests
     private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen, (int, int)? window = null, int ink = 1)
     {
         PuzzleScreen opened = null!;
-        var player = new Driver(new DriverOptions
-        {
-            Window = window ?? new DriverOptions().Window,
-            Start = world =>
+        var player = new Driver(
+            new DriverOptions
             {
-                AllScenes.Register();
-                world.LoadScene("Puzzle Data");
-                PuzzleDataManager.instance!.LoadData();
-                GameSaveManager.InkColor_Index = ink;
-                opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
-                opened.puzzleRenderer!.puzzleType = type;
-                ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);
-            },
-        });
+                Window = window ?? new DriverOptions().Window,
+                Start = world =>
+                {
+                    AllScenes.Register();
+                    world.LoadScene("Puzzle Data");
+                    PuzzleDataManager.instance!.LoadData();
+                    GameSaveManager.InkColor_Index = ink;
+                    opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
+                    opened.puzzleRenderer!.puzzleType = type;
+                    ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);
+                },
+            }
+        );
         screen = opened;
         return player;
     }

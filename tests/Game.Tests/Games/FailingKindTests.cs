@@ -22,8 +22,10 @@ public sealed class FailingKindTests : IDisposable
     {
         var row = new ContentRow(PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Sudoku).Print(new(0, 4), PrintContext.ForOne(1)).Columns);
         var model = PuzzleDataManager.ReadPuzzle(new Failing(failsAlways), PuzzleType.Sudoku, 5, row, [1, 2, 3], -2);
-        if (failsAlways) Assert.Null(model);
-        else Assert.Equal((PuzzleDifficulty.Medium, true), (model!.Difficulty, model.Blank));
+        if (failsAlways)
+            Assert.Null(model);
+        else
+            Assert.Equal((PuzzleDifficulty.Medium, true), (model!.Difficulty, model.Blank));
         Assert.Equal(failsAlways ? 2 : 1, driver.World.Log.Errors.Count);
     }
 

@@ -7,7 +7,25 @@ namespace Gridwise.Game.Tests.Games;
 public sealed class FutoshikiPlayTests : IDisposable
 {
     // The board is 2>1 4 3 / 3 4 1<2 / 1 3 2 4 / 4 2 3 1. The 3 in the second row is given.
-    private static readonly byte[] grid = [2 | (byte)Symbol.GreaterThan_Right, 1, 4, 3, 3 | FutoshikiContent.Given, 4 | (byte)Symbol.GreaterThan_Below, 1 | (byte)Symbol.LessThan_Right, 2, 1, 3, 2, 4, 4, 2, 3, 1];
+    private static readonly byte[] grid =
+    [
+        2 | (byte)Symbol.GreaterThan_Right,
+        1,
+        4,
+        3,
+        3 | FutoshikiContent.Given,
+        4 | (byte)Symbol.GreaterThan_Below,
+        1 | (byte)Symbol.LessThan_Right,
+        2,
+        1,
+        3,
+        2,
+        4,
+        4,
+        2,
+        3,
+        1,
+    ];
 
     private readonly GameTable<PuzzleData_Futoshiki> table = new(FutoshikiScene.Build, PuzzleType.Futoshiki, Puzzle(PuzzleDifficulty.Hard));
 
@@ -19,7 +37,8 @@ public sealed class FutoshikiPlayTests : IDisposable
         foreach (var cell in (ReadOnlySpan<int>)[1, 5, 9, 11])
         {
             table.Press(cell);
-            for (var digit = 1; digit <= 4; digit++) table.Player.Press($"Pencil {digit}");
+            for (var digit = 1; digit <= 4; digit++)
+                table.Player.Press($"Pencil {digit}");
         }
         table.Press(5);
         table.Player.Press("Pen 3");
@@ -58,11 +77,13 @@ public sealed class FutoshikiPlayTests : IDisposable
         static int Printed(PuzzleData_Futoshiki model)
         {
             var cell = new FutoshikiCell_hand();
-            return Enumerable.Range(0, 16).Count(place =>
-            {
-                model.SetupCell(place, cell);
-                return cell.IsPrinted;
-            });
+            return Enumerable
+                .Range(0, 16)
+                .Count(place =>
+                {
+                    model.SetupCell(place, cell);
+                    return cell.IsPrinted;
+                });
         }
     }
 

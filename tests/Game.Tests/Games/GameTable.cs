@@ -8,14 +8,25 @@ using Gridwise.Rules;
 namespace Gridwise.Game.Tests.Games;
 
 /// <summary>Shows a single game with a puzzle, and simulates its player.</summary>
-internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
+internal sealed class GameTable<TModel> : IDisposable
+    where TModel : PuzzleData
 {
     public GameTable(Func<Node, GameScreen<TModel>> build, PuzzleType type, TModel model)
     {
         Model = model;
         Player = new Driver(world =>
         {
-            Screen = build(new Node("Table") { Rect = { AnchorMin = default, AnchorMax = Vector2.One, SizeOffset = default } });
+            Screen = build(
+                new Node("Table")
+                {
+                    Rect =
+                    {
+                        AnchorMin = default,
+                        AnchorMax = Vector2.One,
+                        SizeOffset = default,
+                    },
+                }
+            );
             world.Show(Screen.Node.Parent!);
             Screen.Game.puzzleType = type;
             Screen.Game.PlayGame(model.ID, model);
@@ -42,7 +53,8 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
     {
         Player.World.Input.PointerPressed(Middle(cells[0]));
         Player.Step();
-        foreach (var cell in cells[1..]) Player.MoveTo(Middle(cell));
+        foreach (var cell in cells[1..])
+            Player.MoveTo(Middle(cell));
         Player.World.Input.PointerReleased(Middle(cells[^1]));
         Player.Step();
     }
@@ -60,7 +72,8 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
         Player.Step();
         input.PointerMoved(goals[1], 2);
         Player.Step();
-        for (var finger = 1; finger <= 2; finger++) input.PointerReleased(goals[finger - 1], id: finger);
+        for (var finger = 1; finger <= 2; finger++)
+            input.PointerReleased(goals[finger - 1], id: finger);
         Player.Step();
     }
 

@@ -22,7 +22,8 @@ public sealed class HelpMessageTests
         {
             var screen = PuzzleKinds.Find(type)!.MakeScreen(desk);
             screen.puzzleRenderer!.puzzleType = type;
-            foreach (var helper in screen.Node.GetAllBelow<HelpMessage>(inactiveToo: true)) helper.Clicked();
+            foreach (var helper in screen.Node.GetAllBelow<HelpMessage>(inactiveToo: true))
+                helper.Clicked();
             screen.Node.Destroy();
         }
         driver.AssertNoErrors();
@@ -41,7 +42,17 @@ public sealed class HelpMessageTests
             foreach (var (name, left) in new[] { ("solve.cell", 100), ("check.errors", 800) })
             {
                 var key = PushButton.Build(desk.Column, name, left, 1300, 400, Theme.Action);
-                key.Clicked += key.Node.Add(new HelpMessage { Bubble = bubble, Game = game, Helper = name, GameFunction = () => helped.Add(name) }).Clicked;
+                key.Clicked += key
+                    .Node.Add(
+                        new HelpMessage
+                        {
+                            Bubble = bubble,
+                            Game = game,
+                            Helper = name,
+                            GameFunction = () => helped.Add(name),
+                        }
+                    )
+                    .Clicked;
             }
         });
         driver.Press("solve.cell");

@@ -33,7 +33,8 @@ public sealed class KakuroPlayTests : IDisposable
         foreach (var cell in (ReadOnlySpan<int>)[9, 10])
         {
             Press(cell);
-            foreach (var digit in (ReadOnlySpan<int>)[1, 2, 3, 7]) table.Player.Press($"Pencil {digit}");
+            foreach (var digit in (ReadOnlySpan<int>)[1, 2, 3, 7])
+                table.Player.Press($"Pencil {digit}");
         }
         Write(5, 1);
         // The other cell of the sum 3 must be 2. The cell beside it isn't changed.
@@ -42,14 +43,21 @@ public sealed class KakuroPlayTests : IDisposable
 
         table.Model.Restart();
         table.Model.computeAllPencilNumbers();
-        Assert.Equal(["1", "3", "2", "12", "4", "2", "1"], new[] { 5, 6, 9, 10, 11, 14, 15 }.Select(cell => string.Concat(table.Model.getCellPencils(cell / 4, cell % 4))));
+        Assert.Equal(
+            ["1", "3", "2", "12", "4", "2", "1"],
+            new[] { 5, 6, 9, 10, 11, 14, 15 }.Select(cell => string.Concat(table.Model.getCellPencils(cell / 4, cell % 4)))
+        );
     }
 
     [Fact]
     public void Arrows_skip_what_takes_no_digit_and_keys_solve_the_board()
     {
         // The first arrow key shows the cursor, which is in the middle, on the 1 of the second row.
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.D1, Key.Right, Key.D4, Key.Right, Key.D2, Key.Up, Key.D1, Key.Right, Key.D3, Key.Up, Key.D2, Key.Right, Key.D1]) table.Player.Press(key);
+        foreach (
+            var key in (ReadOnlySpan<Key>)
+                [Key.Up, Key.D1, Key.Right, Key.D4, Key.Right, Key.D2, Key.Up, Key.D1, Key.Right, Key.D3, Key.Up, Key.D2, Key.Right, Key.D1]
+        )
+            table.Player.Press(key);
         Assert.True(table.Model.Completed);
     }
 
@@ -70,7 +78,11 @@ public sealed class KakuroPlayTests : IDisposable
     public void A_run_of_one_cell_and_a_clue_of_none_can_be_played()
     {
         // The board has 3 x 3 cells: 1 2 / 3, with a clue below the 2 that has no cells.
-        using var small = new GameTable<PuzzleData_Kakuro>(KakuroScene.Build, PuzzleType.Kakuro, Puzzle(PuzzleDifficulty.Easy, 3, [0x0E, 0xED, 0x12, 0xD3, 0xF0]));
+        using var small = new GameTable<PuzzleData_Kakuro>(
+            KakuroScene.Build,
+            PuzzleType.Kakuro,
+            Puzzle(PuzzleDifficulty.Easy, 3, [0x0E, 0xED, 0x12, 0xD3, 0xF0])
+        );
         Assert.Equal([3, 3, 4, 2], small.Model.Sums);
         small.Model.LeaveLastMove();
         small.Screen.Game.RedoUndoDone();

@@ -18,7 +18,8 @@ public sealed class LevelTests
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
         // Sliding puzzles have no difficulty.
-        if (Measure.Of(kind, kind.Sizes[kind.Sizes.Count / 2], 0.45, 16) is not { } measure) return;
+        if (Measure.Of(kind, kind.Sizes[kind.Sizes.Count / 2], 0.45, 16) is not { } measure)
+            return;
         Assert.True(Measure.Mean(measure.Attentive, 0) < Measure.Mean(measure.Attentive, 1) && Measure.Crossed(measure.Attentive, 0) < 0.2, measure.ToString());
         var (medium, hard) = (Measure.Mean(measure.Attentive, 1), Measure.Mean(measure.Attentive, 2));
         Assert.True((medium < hard || medium == hard && mediumIsAsHard.Contains(type)) && Measure.Crossed(measure.Attentive, 1) < 0.2, measure.ToString());

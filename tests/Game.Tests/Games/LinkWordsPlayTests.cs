@@ -112,7 +112,10 @@ public sealed class LinkWordsPlayTests : IDisposable
         table.Press(4);
         PressLetter('K');
         game.Clicked_HelpMe();
-        Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.Help, Transactions.Helper.CheckForErrors],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
         // Bought letters are kept after restarting the puzzle, and after closing the game.
         game.Clicked_Restart();
         Assert.Equal("d s ", Row(3));
@@ -142,7 +145,13 @@ public sealed class LinkWordsPlayTests : IDisposable
 
     private string Row(int row) => string.Concat(Enumerable.Range(row * Width, Width).Select(table.Model.GetCell));
 
-    private string Waiting => string.Concat(((LinkWordsGame)table.Screen.Game).Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order());
+    private string Waiting =>
+        string.Concat(
+            ((LinkWordsGame)table.Screen.Game)
+                .Keys.Keys.Where(static key => key.IsActive() && key.isInteractable)
+                .Select(static key => key.SelectedLetter)
+                .Order()
+        );
 
     private void PressLetter(char letter)
     {

@@ -46,11 +46,16 @@ public sealed class NoughtsPlayTests : IDisposable
         var solved = new PuzzleData_NoughtX { ID = 5 };
         Assert.True(solved.Create(3, NoughtsContent.Write(Cells), null, (int)PuzzleDifficulty.Easy));
         // One cell is always given, and four of the other seven at this difficulty.
-        Assert.Equal(5, Enumerable.Range(0, Cells.Length).Count(cell =>
-        {
-            solved.GetData(cell, out var isPrinted, out _, out _, out _);
-            return isPrinted;
-        }));
+        Assert.Equal(
+            5,
+            Enumerable
+                .Range(0, Cells.Length)
+                .Count(cell =>
+                {
+                    solved.GetData(cell, out var isPrinted, out _, out _, out _);
+                    return isPrinted;
+                })
+        );
     }
 
     [Fact]
@@ -86,7 +91,8 @@ public sealed class NoughtsPlayTests : IDisposable
     public void A_full_board_with_an_error_says_so()
     {
         var notice = table.Screen.Game.NoErrors!;
-        for (var cell = 1; cell < 7; cell++) table.Model.SetData(cell, Cells[cell] == NoughtsContent.X, false);
+        for (var cell = 1; cell < 7; cell++)
+            table.Model.SetData(cell, Cells[cell] == NoughtsContent.X, false);
         table.Screen.Game.RedoUndoDone();
         Assert.False(notice.Node.Active);
         table.Model.SetData(7, Cells[7] != NoughtsContent.X, false);
@@ -116,7 +122,10 @@ public sealed class NoughtsPlayTests : IDisposable
         game.Clicked_SolveCell();
         table.Model.SetData(1, true, false);
         game.Clicked_SolveCell();
-        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
     }
 
     [Fact]

@@ -11,15 +11,25 @@ namespace Gridwise.Game.Tests.Games;
 public sealed class OneCluePlayTests : IDisposable
 {
     /// <summary>Four answers that form a ring.</summary>
-    private static readonly PlacedAnswer[] Answers = [new(0, 0, true, "ICE CREAM"), new(4, 0, false, "RAIN"), new(7, 0, false, "MOON"), new(4, 3, true, "NOON")];
+    private static readonly PlacedAnswer[] Answers =
+    [
+        new(0, 0, true, "ICE CREAM"),
+        new(4, 0, false, "RAIN"),
+        new(7, 0, false, "MOON"),
+        new(4, 3, true, "NOON"),
+    ];
 
-    private readonly GameTable<PuzzleData_OneClue> table = new(static node =>
-    {
-        AllScenes.Register();
-        World.Current.LoadScene("Puzzle Data");
-        PuzzleDataManager.instance!.LoadData();
-        return OneClueScene.Build(node);
-    }, PuzzleType.OneClue, Puzzle());
+    private readonly GameTable<PuzzleData_OneClue> table = new(
+        static node =>
+        {
+            AllScenes.Register();
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            return OneClueScene.Build(node);
+        },
+        PuzzleType.OneClue,
+        Puzzle()
+    );
 
     private OneClueGame Game => (OneClueGame)table.Screen.Game;
 
@@ -76,7 +86,8 @@ public sealed class OneCluePlayTests : IDisposable
     {
         table.Player.Press(Key.Tab);
         table.Player.Press(Key.Tab);
-        for (var key = 0; key < 4; key++) table.Player.Press(Game.Keys[3 - key]);
+        for (var key = 0; key < 4; key++)
+            table.Player.Press(Game.Keys[3 - key]);
         Assert.True(table.Model.Entry!.IsFull);
         Assert.Equal((false, true), (Game.helpButton_RevealNextLetter!.Button.Interactable, Game.helpButton_RemoveWrongLetters!.Button.Interactable));
         Game.Clicked_RemoveWrongLetters();
@@ -175,7 +186,8 @@ public sealed class OneCluePlayTests : IDisposable
         again = Puzzle();
         again.Reveal(again.Words[2].Cells[1]);
         Assert.True(again.Blank);
-        foreach (var cell in again.Words[2].Cells) again.Reveal(cell);
+        foreach (var cell in again.Words[2].Cells)
+            again.Reveal(cell);
         Assert.False(again.Blank);
         var damaged = Puzzle(PuzzleDifficulty.Medium, save[..^1]);
         Assert.True(damaged.Blank);

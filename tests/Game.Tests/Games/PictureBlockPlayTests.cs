@@ -12,7 +12,12 @@ public sealed class PictureBlockPlayTests : IDisposable
     // A column of 4 at the left, a row of 3 at the top, a square of 4, a single cell, and 4 cells around its corner.
     private static readonly NumberedBlock[] Cut =
     [
-        new(new(0, 0, 0, 3), 0, 1, 0), new(new(1, 0, 3, 0), 2, 0, 1), new(new(1, 1, 2, 2), 1, 2, 1), new(new(3, 1, 3, 2), 3, 1, 0), new(new(1, 3, 2, 3), 2, 3, 0), new(new(3, 3, 3, 3), 3, 3, 1),
+        new(new(0, 0, 0, 3), 0, 1, 0),
+        new(new(1, 0, 3, 0), 2, 0, 1),
+        new(new(1, 1, 2, 2), 1, 2, 1),
+        new(new(3, 1, 3, 2), 3, 1, 0),
+        new(new(1, 3, 2, 3), 2, 3, 0),
+        new(new(3, 3, 3, 3), 3, 3, 1),
     ];
 
     private readonly GameTable<PuzzleData_PictureBlock> table = new(PictureBlockScene.Build, PuzzleType.PictureBlock, Puzzle());
@@ -60,7 +65,10 @@ public sealed class PictureBlockPlayTests : IDisposable
     {
         Draw((2, 2), (2, 1));
         table.Player.Step(6);
-        Assert.Equal([(1, 2)], Enumerable.Range(0, 16).Where(cell => ((GridNumber)Game.Board[cell]).Beacon.Strength > 0).Select(static cell => (cell % 4, cell / 4)));
+        Assert.Equal(
+            [(1, 2)],
+            Enumerable.Range(0, 16).Where(cell => ((GridNumber)Game.Board[cell]).Beacon.Strength > 0).Select(static cell => (cell % 4, cell / 4))
+        );
         Assert.True(table.Model.Blank);
         // Drawing in the opposite direction gives the same rectangle.
         Draw((2, 1), (1, 2));
@@ -90,7 +98,8 @@ public sealed class PictureBlockPlayTests : IDisposable
     public void The_keyboard_draws_and_a_long_press_completes_what_has_one_place()
     {
         table.Player.Press(Key.Up);
-        for (var step = 0; step < 2; step++) table.Player.Press(Key.Up);
+        for (var step = 0; step < 2; step++)
+            table.Player.Press(Key.Up);
         // From the number above, move left and right while holding the space bar.
         Assert.Equal(2, Game.Board.Cursor);
         table.Player.World.Input.KeyPressed(Key.Space);

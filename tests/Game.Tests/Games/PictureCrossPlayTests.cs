@@ -65,7 +65,8 @@ public sealed class PictureCrossPlayTests : IDisposable
         Play(Puzzle(Arrow));
         var keys = table!.Player.World.Input;
         // The first arrow key shows the crosshair in the middle.
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left]) table.Player.Press(key);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left])
+            table.Player.Press(key);
         keys.KeyPressed(Key.Space);
         table.Player.Step();
         table.Player.Press(Key.Right);
@@ -168,12 +169,14 @@ public sealed class PictureCrossPlayTests : IDisposable
         for (var hints = 0; !Model.Completed && hints < 50; hints++)
         {
             table!.Player.Press("Help with a line");
-            if (hints == 0) table.Player.Press("Use it");
+            if (hints == 0)
+                table.Player.Press("Use it");
             table.Player.StepSeconds(0.4);
             table.Player.Press("Draw it");
             table.Player.StepSeconds(0.4);
             var game = (PictureCrossGame)table.Screen.Game;
-            if (game.HighlighterHelpers_Active(out _) > 0) game.Clicked_UseAllHelpers();
+            if (game.HighlighterHelpers_Active(out _) > 0)
+                game.Clicked_UseAllHelpers();
             Model.GetProgressForAnalytics(out _, out var errors);
             Assert.Equal(0, errors);
         }
@@ -212,13 +215,17 @@ public sealed class PictureCrossPlayTests : IDisposable
     }
 
     private void Shows(params string[] rows) =>
-        Assert.Equal(rows, rows.Select((_, row) => string.Concat(Enumerable.Range(0, Side).Select(column => ".x#"[(int)Model.RetrievePlayerPixel(row, column)]))));
+        Assert.Equal(
+            rows,
+            rows.Select((_, row) => string.Concat(Enumerable.Range(0, Side).Select(column => ".x#"[(int)Model.RetrievePlayerPixel(row, column)])))
+        );
 
     private static PuzzleData_PictureCross Puzzle(string[] picture, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard)
     {
         var cells = new byte[Side, Side];
         for (var row = 0; row < Side; row++)
-            for (var column = 0; column < Side; column++) cells[row, column] = picture[row][column] == '#' ? (byte)1 : (byte)0;
+        for (var column = 0; column < Side; column++)
+            cells[row, column] = picture[row][column] == '#' ? (byte)1 : (byte)0;
         var model = new PuzzleData_PictureCross { ID = 5 };
         Assert.True(model.Create("Sample", Side, Side, PictureCrossContent.Write(cells), false, null, null, -(int)difficulty));
         return model;

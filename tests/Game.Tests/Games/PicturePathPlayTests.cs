@@ -9,7 +9,14 @@ namespace Gridwise.Game.Tests.Games;
 public sealed class PicturePathPlayTests : IDisposable
 {
     // Two horizontal paths of 4, one of 5 around a corner, one of 2, and a single cell.
-    private static readonly int[][] Paths = [[0, 1, 2, 3], [4, 5, 6, 7], [8, 12, 13, 14, 15], [9, 10], [11]];
+    private static readonly int[][] Paths =
+    [
+        [0, 1, 2, 3],
+        [4, 5, 6, 7],
+        [8, 12, 13, 14, 15],
+        [9, 10],
+        [11],
+    ];
 
     private readonly GameTable<PuzzleData_PicturePath> table = new(PicturePathScene.Build, PuzzleType.PicturePath, Puzzle());
 
@@ -135,7 +142,9 @@ public sealed class PicturePathPlayTests : IDisposable
     {
         int[][] easy = [.. Enumerable.Range(0, 8).Select(static pair => new[] { 2 * pair, 2 * pair + 1 })];
         var model = new PuzzleData_PicturePath { ID = 5 };
-        Assert.True(model.Create("Steps", 4, 4, PathContent.Write(default, [new(200, 30, 30)], new byte[16], [easy, Paths, Paths]), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(
+            model.Create("Steps", 4, 4, PathContent.Write(default, [new(200, 30, 30)], new byte[16], [easy, Paths, Paths]), null, -(int)PuzzleDifficulty.Hard)
+        );
         return model;
     }
 }

@@ -11,13 +11,7 @@ namespace Gridwise.Game.Tests.Games;
 public sealed class PictureSweepPlayTests : IDisposable
 {
     // The given numbers. Cells of the picture have 16 added. The 4 in the corner and the 6 at the edge can be solved at once, the 2 can't.
-    private static readonly byte[] Cells =
-    [
-        16 + 4, 16 + 6, 16, 0,
-        16, 16 + 8, 16, 2,
-        16, 16, 0, 0,
-        0, 0, 0, 0,
-    ];
+    private static readonly byte[] Cells = [16 + 4, 16 + 6, 16, 0, 16, 16 + 8, 16, 2, 16, 16, 0, 0, 0, 0, 0, 0];
 
     private readonly GameTable<PuzzleData_PictureSweep> table = new(PictureSweepScene.Build, PuzzleType.PictureSweep, Puzzle());
 
@@ -38,7 +32,8 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal(pixelstate.blank, Row(0)[1]);
 
         table.Player.Press("Colour 1");
-        foreach (var cell in (int[])[1, 2, 4, 5, 6, 8]) table.Press(cell);
+        foreach (var cell in (int[])[1, 2, 4, 5, 6, 8])
+            table.Press(cell);
         Assert.False(Game.announcedCompleted);
         // The first arrow key shows the cursor at the last mark.
         table.Player.Press(Key.Right);

@@ -17,8 +17,9 @@ public sealed class PrintedNumberGamesTests
         {
             var boards = new TheoryData<string, int, PuzzleDifficulty>();
             foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts", "futoshiki", "crosssum", "kakuro"])
-                foreach (var side in PrintedKinds.Find(name)!.Sizes.Select(static size => size.Side).Distinct())
-                    foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard]) boards.Add(name, side, difficulty);
+            foreach (var side in PrintedKinds.Find(name)!.Sizes.Select(static size => size.Side).Distinct())
+            foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard])
+                boards.Add(name, side, difficulty);
             return boards;
         }
     }
@@ -65,7 +66,8 @@ public sealed class PrintedNumberGamesTests
     {
         var board = new Printed(name, PrintedKinds.Find(name)!.Sizes[0].Side);
         var fresh = board.Open(null, -(int)PuzzleDifficulty.Hard).GetSave()!;
-        foreach (var save in new[] { [], [3], fresh[..^1], [.. fresh, 0] }) Assert.Equal(fresh, board.Open(save, -(int)PuzzleDifficulty.Hard).GetSave());
+        foreach (var save in new[] { [], [3], fresh[..^1], [.. fresh, 0] })
+            Assert.Equal(fresh, board.Open(save, -(int)PuzzleDifficulty.Hard).GetSave());
     }
 
     private static void Fill(PuzzleData model, int from, int to)
@@ -75,7 +77,8 @@ public sealed class PrintedNumberGamesTests
             for (var cell = from; cell < to; cell++)
             {
                 noughts.GetData(cell, out var startLetter, out var solX, out var player, out _);
-                if (!startLetter && player == ZeroOrXCell.Blank) noughts.SetData(cell, solX, false);
+                if (!startLetter && player == ZeroOrXCell.Blank)
+                    noughts.SetData(cell, solX, false);
             }
             noughts.isComplete(true);
             return;
@@ -85,10 +88,12 @@ public sealed class PrintedNumberGamesTests
         for (var cell = from; cell < to; cell++)
         {
             digits.SetupCell(cell, entry);
-            if (entry.Solution == 0 || entry.IsFixed() || entry.IsPenned()) continue;
+            if (entry.Solution == 0 || entry.IsFixed() || entry.IsPenned())
+                continue;
             Assert.True((model as PuzzleData_Sudoku)?.CanPen(cell, entry.Solution, out _) != false);
             // Helpers never remove the solution from the pencil marks.
-            if (entry.pencil) Assert.True(entry.Contains(entry.Solution));
+            if (entry.pencil)
+                Assert.True(entry.Contains(entry.Solution));
             entry.PenNumber(entry.Solution, false);
             digits.StoreCell(cell, entry);
             digits.UpdatePencils(cell, entry.Solution);
@@ -99,7 +104,9 @@ public sealed class PrintedNumberGamesTests
     private sealed class Printed(string name, int side)
     {
         private readonly PrintedKind kind = PrintedKinds.Find(name)!;
-        private readonly ContentRow row = new(PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintContext.ForOne(11)).Columns);
+        private readonly ContentRow row = new(
+            PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintContext.ForOne(11)).Columns
+        );
 
         public PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(kind.Type)!.Read(kind.Type, 5, row, save, completion)!;
     }

@@ -16,7 +16,8 @@ public sealed class PrintedPictureCrossTests
         {
             var boards = new TheoryData<string, PuzzleDifficulty>();
             foreach (var size in Sizes)
-                foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard]) boards.Add(size.ToString(), difficulty);
+            foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard])
+                boards.Add(size.ToString(), difficulty);
             return boards;
         }
     }
@@ -58,15 +59,26 @@ public sealed class PrintedPictureCrossTests
         fresh.SetDifficultyLevel(PuzzleDifficulty.Easy);
         var before = fresh.GetSave();
         fresh.PerformDifficultyReveal();
-        foreach (var save in new[] { before, before[..3], [], null }) Assert.Equal(fresh.GetSave(), Open(printed, save, -(int)PuzzleDifficulty.Easy).GetSave());
+        foreach (var save in new[] { before, before[..3], [], null })
+            Assert.Equal(fresh.GetSave(), Open(printed, save, -(int)PuzzleDifficulty.Easy).GetSave());
     }
 
     private static PuzzleData_PictureCross Open(PrintedPuzzle printed, byte[]? save, int completion)
     {
         var columns = printed.Columns.ToDictionary(static column => column.Key, static column => column.Value);
         var model = new PuzzleData_PictureCross { ID = 5 };
-        Assert.True(model.Create((string)columns["Title"]!, (int)(long)columns["Width"]!, (int)(long)columns["Height"]!, (byte[])columns["Pixels"]!,
-            (long)columns["ColorPuzzle"]! != 0, save, (byte[]?)columns["Color"], completion));
+        Assert.True(
+            model.Create(
+                (string)columns["Title"]!,
+                (int)(long)columns["Width"]!,
+                (int)(long)columns["Height"]!,
+                (byte[])columns["Pixels"]!,
+                (long)columns["ColorPuzzle"]! != 0,
+                save,
+                (byte[]?)columns["Color"],
+                completion
+            )
+        );
         return model;
     }
 
@@ -81,10 +93,13 @@ public sealed class PrintedPictureCrossTests
         {
             for (var column = 0; column < model.Width && !model.Completed; column++)
             {
-                if (!Open(column)) continue;
+                if (!Open(column))
+                    continue;
                 var (from, color) = (column, Color(column));
-                while (column + 1 < model.Width && Open(column + 1) && Color(column + 1) == color) column++;
-                if (model.ColorPuzzle) table.Player.Press($"Colour {color - 1}");
+                while (column + 1 < model.Width && Open(column + 1) && Color(column + 1) == color)
+                    column++;
+                if (model.ColorPuzzle)
+                    table.Player.Press($"Colour {color - 1}");
                 table.Player.DragWith(PointerButton.Left, 2, Middle(game.Grid, from, row), Middle(game.Grid, column, row));
             }
 

@@ -15,16 +15,24 @@ namespace Gridwise.Game.Tests.Games;
 /// <summary>Drags, clicks and types at random on a board, and uses undo in the middle of strokes. New kinds are included automatically.</summary>
 public sealed class RestlessHandTests
 {
-    private const int Rounds = 30, Deeds = 12;
+    private const int Rounds = 30;
+    private const int Deeds = 12;
 
     /// <summary>All kinds except those with their own type of grid.</summary>
-    public static TheoryData<PuzzleType> Kinds => [.. PrintedKinds.InPrint.Select(static kind => kind.Type).Except([PuzzleType.WordGuess, PuzzleType.PictureCross])];
+    public static TheoryData<PuzzleType> Kinds =>
+        [.. PrintedKinds.InPrint.Select(static kind => kind.Type).Except([PuzzleType.WordGuess, PuzzleType.PictureCross])];
 
     [Theory, MemberData(nameof(Kinds))]
     public void All_that_a_restless_hand_does_can_be_taken_back_and_done_again(PuzzleType type)
     {
         var (kind, printed) = (PuzzleKinds.Find(type)!, PrintedKinds.InPrint.First(kind => kind.Type == type));
-        var model = kind.Read(type, 5, new ContentRow(printed.Print(printed.Sizes.MinBy(static size => size.Side), PrintContext.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
+        var model = kind.Read(
+            type,
+            5,
+            new ContentRow(printed.Print(printed.Sizes.MinBy(static size => size.Side), PrintContext.ForOne(1)).Columns),
+            null,
+            -(int)PuzzleDifficulty.Hard
+        )!;
         PuzzleScreen screen = null!;
         Header header = null!;
         using var player = new Driver(world =>
@@ -44,24 +52,34 @@ public sealed class RestlessHandTests
         for (var round = 0; round < Rounds; round++)
         {
             var random = new Random(round);
-            if (round % 3 == 0) ((dynamic)screen.puzzleRenderer!).Clicked_Restart();
+            if (round % 3 == 0)
+                ((dynamic)screen.puzzleRenderer!).Clicked_Restart();
             model.ClearUndo();
             var opened = model.GetSave();
             var deeds = new List<string>();
-            for (var deed = 0; deed < Deeds; deed++) deeds.Add(DoSomething(player, board, random));
+            for (var deed = 0; deed < Deeds; deed++)
+                deeds.Add(DoSomething(player, board, random));
             player.StepSeconds(0.6);
             // Kinds in which a move reveals something have no undo.
-            if (!header.undoButton!.Node.Active) continue;
+            if (!header.undoButton!.Node.Active)
+                continue;
             var left = model.GetSave();
             var steps = 0;
-            for (; model.CanUndo(); steps++) header.UndoPressed();
-            if (model.Completed) continue;
+            for (; model.CanUndo(); steps++)
+                header.UndoPressed();
+            if (model.Completed)
+                continue;
             Compare(opened, "taken back");
-            for (; steps > 0 && model.CanRedo(); steps--) header.RedoPressed();
-            if (!model.Completed) Compare(left, "done again");
+            for (; steps > 0 && model.CanRedo(); steps--)
+                header.RedoPressed();
+            if (!model.Completed)
+                Compare(left, "done again");
 
             void Compare(byte[]? expected, string what) =>
-                Assert.True(expected.AsSpan().SequenceEqual(model.GetSave()), $"In round {round} the board isn't as it was when all is {what}, after:\n{string.Join('\n', deeds)}");
+                Assert.True(
+                    expected.AsSpan().SequenceEqual(model.GetSave()),
+                    $"In round {round} the board isn't as it was when all is {what}, after:\n{string.Join('\n', deeds)}"
+                );
         }
         player.AssertNoErrors();
     }
@@ -87,7 +105,8 @@ public sealed class RestlessHandTests
                 for (var i = 0; i < 4; i++)
                 {
                     player.Press(Key.Left + random.Next(4));
-                    if (random.Next(6) == 0) StepBack();
+                    if (random.Next(6) == 0)
+                        StepBack();
                 }
                 input.KeyReleased(Key.Space);
                 player.Step();
@@ -97,14 +116,17 @@ public sealed class RestlessHandTests
                 var (reached, second) = (Beside(from), player.FindAll<ScrollRectPinchZoom>().Any() && random.Next(3) > 0 ? Beside(from) : -1);
                 input.PointerPressed(Middle(from), id: 1);
                 player.Step();
-                if (second >= 0) input.PointerPressed(Middle(second), id: 2);
+                if (second >= 0)
+                    input.PointerPressed(Middle(second), id: 2);
                 var goal = Middle(reached);
                 input.PointerMoved(goal, 1);
                 player.Step(2);
                 input.PointerReleased(goal, id: 1);
-                if (second >= 0) input.PointerReleased(goal, id: 2);
+                if (second >= 0)
+                    input.PointerReleased(goal, id: 2);
                 player.Step();
-                foreach (var zoom in player.FindAll<ScrollRectPinchZoom>()) zoom.ResetZoom();
+                foreach (var zoom in player.FindAll<ScrollRectPinchZoom>())
+                    zoom.ResetZoom();
                 return $"a finger from {from} to {reached}{(second >= 0 ? $", another from {second}" : "")}";
             default:
                 var corner = Beside(from);
@@ -112,7 +134,8 @@ public sealed class RestlessHandTests
                 input.PointerPressed(Middle(from), button);
                 player.MoveTo(Middle(corner));
                 var back = random.Next(4) == 0;
-                if (back) StepBack();
+                if (back)
+                    StepBack();
                 player.MoveTo(Middle(end));
                 input.PointerReleased(Middle(end), button);
                 player.Step();
@@ -126,7 +149,9 @@ public sealed class RestlessHandTests
         int Beside(int cell)
         {
             var (x, y, far) = (cell % board.Columns, cell / board.Columns, random.Next(-3, 4));
-            return random.Next(2) == 0 ? y * board.Columns + Math.Clamp(x + far, 0, board.Columns - 1) : Math.Clamp(y + far, 0, board.Rows - 1) * board.Columns + x;
+            return random.Next(2) == 0
+                ? y * board.Columns + Math.Clamp(x + far, 0, board.Columns - 1)
+                : Math.Clamp(y + far, 0, board.Rows - 1) * board.Columns + x;
         }
     }
 }

@@ -55,7 +55,8 @@ public sealed class SlidePlayTests : IDisposable
     {
         var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
         Press(board.MiddleOf(0));
-        foreach (var cell in new[] { 0, 1, 2 }) Press(board.HomeOf(model.FindSolution(cell)));
+        foreach (var cell in new[] { 0, 1, 2 })
+            Press(board.HomeOf(model.FindSolution(cell)));
         Assert.Equal([0, 1, 2], Filled(model));
         // Select a letter first, and then its cell.
         Press(board.HomeOf(model.FindSolution(4)));
@@ -168,7 +169,10 @@ public sealed class SlidePlayTests : IDisposable
         Assert.True(quote.Model.IsFixed(1) && quote.Model.IsRight(1));
         // Undo would remove a letter that was paid for.
         Assert.False(quote.Model.CanUndo());
-        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal(
+            [Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell],
+            Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
+        );
     }
 
     [Theory]
@@ -214,8 +218,10 @@ public sealed class SlidePlayTests : IDisposable
         for (var steps = 0; steps < 40 && !game.announcedCompleted; steps++)
         {
             var cell = Enumerable.Range(0, 36).First(cell => board.Square(cell).Selected);
-            if (model.GetPlayerData(cell) >= 0) words.Player.Press(Key.Tab);
-            else words.Player.Type(char.ToLowerInvariant(model.Grid.Solution[cell]).ToString());
+            if (model.GetPlayerData(cell) >= 0)
+                words.Player.Press(Key.Tab);
+            else
+                words.Player.Type(char.ToLowerInvariant(model.Grid.Solution[cell]).ToString());
         }
         Assert.True(game.announcedCompleted);
 

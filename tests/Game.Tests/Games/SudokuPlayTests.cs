@@ -26,10 +26,13 @@ public sealed class SudokuPlayTests : IDisposable
         for (var cell = 0; cell < 16; cell++)
         {
             // The first arrow key shows the cursor in the middle.
-            if (cell == 0) foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left, Key.Left]) table.Player.Press(key);
+            if (cell == 0)
+                foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left, Key.Left])
+                    table.Player.Press(key);
             table.Player.Press(Key.D0 + (Solution[cell] - '0'));
             table.Player.Press(Key.Right);
-            if (cell % 4 == 3) table.Player.Press(Key.Down);
+            if (cell % 4 == 3)
+                table.Player.Press(Key.Down);
         }
         Assert.True(table.Model.Completed);
         Assert.True(table.Screen.Game.announcedCompleted);
@@ -154,7 +157,8 @@ public sealed class SudokuPlayTests : IDisposable
     public void Each_error_that_was_paid_for_stays_marked_until_its_digit_changes()
     {
         var game = (SudokuGame)table.Screen.Game;
-        foreach (var (x, y, digit) in new[] { (1, 0, 4), (2, 3, 1), (3, 1, 3) }) Write(x, y, digit);
+        foreach (var (x, y, digit) in new[] { (1, 0, 4), (2, 3, 1), (3, 1, 3) })
+            Write(x, y, digit);
         game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
         // The first becomes right, the second is replaced by another error, and a new one is made.
         Write(1, 0, 2);

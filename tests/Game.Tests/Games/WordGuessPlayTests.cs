@@ -18,7 +18,14 @@ public sealed class WordGuessPlayTests : IDisposable
     public void A_letter_is_found_as_often_as_the_word_has_it(string solution, string guess, string marks)
     {
         // R is correct, E is in another place. A dash or a dot means that the letter isn't in the word, or not another time.
-        var expected = marks.Select(static mark => mark switch { 'R' => GuessMark.Right, 'E' => GuessMark.Elsewhere, _ => GuessMark.Absent });
+        var expected = marks.Select(static mark =>
+            mark switch
+            {
+                'R' => GuessMark.Right,
+                'E' => GuessMark.Elsewhere,
+                _ => GuessMark.Absent,
+            }
+        );
         Assert.Equal(expected, Guess.Mark(guess, solution));
     }
 
@@ -32,7 +39,8 @@ public sealed class WordGuessPlayTests : IDisposable
         player.Press("INVALID WORD! ERASE?");
         player.Type("tr");
         player.Press(Key.Backspace);
-        foreach (var letter in "RAIN") player.Press($"Key {letter}");
+        foreach (var letter in "RAIN")
+            player.Press($"Key {letter}");
         player.Press("SUBMIT");
         Assert.Equal("TRAIN", table.Model.GetLineEntered(0));
 
@@ -67,7 +75,8 @@ public sealed class WordGuessPlayTests : IDisposable
     {
         var (player, model) = (table.Player, Puzzle("TOAST"));
         table.Screen.Game.PlayGame(3, model);
-        foreach (var letter in "TOAS") player.Press($"Key {letter}");
+        foreach (var letter in "TOAS")
+            player.Press($"Key {letter}");
         player.Type("t");
         Assert.Equal("TOAST", model.CurrentWord);
         player.Press(Key.Backspace);
@@ -96,7 +105,8 @@ public sealed class WordGuessPlayTests : IDisposable
         // The player has already agreed to the price.
         player.World.Preferences.SetInt("helper.WordGuess.helpme", 1);
         player.Type("tr");
-        for (var steps = 0; steps < 20 && player.World.Focus.Current != game.helpButton_HelpMe!.Button.Node; steps++) player.Press(Key.Tab);
+        for (var steps = 0; steps < 20 && player.World.Focus.Current != game.helpButton_HelpMe!.Button.Node; steps++)
+            player.Press(Key.Tab);
         player.Press(Key.Enter);
         Assert.Equal("TRa  ", table.Model.CurrentWord);
         player.Type("in");

@@ -14,13 +14,17 @@ public sealed class WordSearchPlayTests : IDisposable
     // CAT runs down, DOG diagonally up, and HEN backwards.
     private const string Letters = "CXXXXAGXXXTXOXXXXXDXNEHXX";
 
-    private readonly GameTable<PuzzleData_Wordsearch> table = new(static node =>
-    {
-        AllScenes.Register();
-        World.Current.LoadScene("Puzzle Data");
-        PuzzleDataManager.instance!.LoadData();
-        return WordSearchScene.Build(node);
-    }, PuzzleType.Wordsearch, Puzzle(-(int)PuzzleDifficulty.Hard)!);
+    private readonly GameTable<PuzzleData_Wordsearch> table = new(
+        static node =>
+        {
+            AllScenes.Register();
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            return WordSearchScene.Build(node);
+        },
+        PuzzleType.Wordsearch,
+        Puzzle(-(int)PuzzleDifficulty.Hard)!
+    );
 
     private WordSearchGame Game => (WordSearchGame)table.Screen.Game;
 
@@ -45,7 +49,8 @@ public sealed class WordSearchPlayTests : IDisposable
         Assert.Null(Game.Board.Chosen);
 
         // From a button, the first arrow key returns to the last position, on the D.
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Down, Key.Down, Key.Left, Key.Space, Key.Left]) table.Player.Press(key);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Down, Key.Down, Key.Left, Key.Space, Key.Left])
+            table.Player.Press(key);
         Assert.False(Game.announcedCompleted);
         table.Player.Press(Key.Left);
         Assert.True(Game.announcedCompleted);

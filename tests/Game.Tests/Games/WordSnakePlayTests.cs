@@ -47,7 +47,8 @@ public sealed class WordSnakePlayTests : IDisposable
         // A single letter isn't a path.
         table.Stroke(10);
         Assert.Empty(Game.Board.Traced);
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Space, Key.Right, Key.Down, Key.Left, Key.Left]) table.Player.Press(key);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Space, Key.Right, Key.Down, Key.Left, Key.Left])
+            table.Player.Press(key);
         Assert.False(Game.announcedCompleted);
         table.Player.Press(Key.Left);
         Assert.True(Game.announcedCompleted);
@@ -84,6 +85,16 @@ public sealed class WordSnakePlayTests : IDisposable
     private static bool TryRead(string words, byte[] starts, out PuzzleData_Wordsearch model)
     {
         model = new PuzzleData_Wordsearch { ID = 5 };
-        return model.Create("Herbs", Side, Side, Letters, words, [0, 1, 2, 3, 7, 6, 5, 4, 8, 9, 10, 11, 15, 14, 13, 12, .. starts], true, null, -(int)PuzzleDifficulty.Hard);
+        return model.Create(
+            "Herbs",
+            Side,
+            Side,
+            Letters,
+            words,
+            [0, 1, 2, 3, 7, 6, 5, 4, 8, 9, 10, 11, 15, 14, 13, 12, .. starts],
+            true,
+            null,
+            -(int)PuzzleDifficulty.Hard
+        );
     }
 }

@@ -16,7 +16,8 @@ public class BonusCardTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         var (rewards, coins) = (GameSaveManager.rewards, GameSaveManager.Coins);
-        foreach (var card in new[] { "COIN.250", "WHAT.7", "DR.15", "DR.30", "COIN.250" }) rewards.StoreGiftcardReward(card);
+        foreach (var card in new[] { "COIN.250", "WHAT.7", "DR.15", "DR.30", "COIN.250" })
+            rewards.StoreGiftcardReward(card);
         var home = driver.Find<HUBScreen>();
         home.OpenPanel(HUBMode.Challenges);
         home.UpdateBonusCards(true);
@@ -67,8 +68,10 @@ public class BonusCardTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        foreach (var card in new[] { "DR.15", "FH.15", "COIN.250" }) GameSaveManager.rewards.StoreGiftcardReward(card);
-        foreach (var card in new[] { "DR.15", "FH.15" }) Assert.True(GameSaveManager.rewards.ActiveGiftcardReward(card));
+        foreach (var card in new[] { "DR.15", "FH.15", "COIN.250" })
+            GameSaveManager.rewards.StoreGiftcardReward(card);
+        foreach (var card in new[] { "DR.15", "FH.15" })
+            Assert.True(GameSaveManager.rewards.ActiveGiftcardReward(card));
         driver.Close();
         driver.Begin(new DateTime(2026, 10, 15, 9, 0, 0));
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
@@ -90,7 +93,8 @@ public class BonusCardTests
         for (var seconds = 0; seconds < 12; seconds++)
         {
             driver.StepSeconds(1);
-            if (panel.useNowButton is { Interactable: true, Node.ActiveInTree: true }) driver.Press(panel.useNowButton);
+            if (panel.useNowButton is { Interactable: true, Node.ActiveInTree: true })
+                driver.Press(panel.useNowButton);
         }
         Assert.Equal(coins + 250, GameSaveManager.Coins);
     }

@@ -43,7 +43,11 @@ public sealed class ManageIssuesTests : IDisposable
         Special(40, 1);
         var other = Special(41, 2);
         var print = Special(40, 1);
-        Assert.Collection(Specials.Shelves.Single(shelf => shelf.ContainsIssue(print)).Issues, issue => Assert.Same(print, issue), issue => Assert.Same(other, issue));
+        Assert.Collection(
+            Specials.Shelves.Single(shelf => shelf.ContainsIssue(print)).Issues,
+            issue => Assert.Same(print, issue),
+            issue => Assert.Same(other, issue)
+        );
         Assert.Same(print, Assert.Single(Issues.SpecialIssues, static issue => issue.dbID == 40));
     }
 
@@ -78,7 +82,9 @@ public sealed class ManageIssuesTests : IDisposable
         var reached = Special(42, 3);
         Actions.Process("open.hub", "specials");
         magazine.Driver.StepUntil(() => Specials.panel.Openness >= 1, 10, "the shelves");
-        var shelf = magazine.Driver.FindAll<HUBShelf>().Single(static shelf => shelf.Node.GetAllBelow<HUBSpecialIssue>().Exists(static cover => cover.issue?.dbID == 42));
+        var shelf = magazine
+            .Driver.FindAll<HUBShelf>()
+            .Single(static shelf => shelf.Node.GetAllBelow<HUBSpecialIssue>().Exists(static cover => cover.issue?.dbID == 42));
         magazine.Driver.World.Focus.Show(shelf.Node.GetAllBelow<HUBSpecialIssue>().Find(cover => cover.issue == reached)!.Node);
         Special(40, 1);
         magazine.Driver.StepSeconds(0.1);
@@ -90,7 +96,8 @@ public sealed class ManageIssuesTests : IDisposable
     public void Completed_issues_bring_the_same_points_whether_or_not_they_are_there()
     {
         var statistics = GameSaveManager.Stats;
-        foreach (var id in new[] { 202609, 41 }) statistics.Recompute_StoreIssueComplete(id);
+        foreach (var id in new[] { 202609, 41 })
+            statistics.Recompute_StoreIssueComplete(id);
         statistics.ComputeXP();
         var points = statistics.XP;
         var september = new Issue();
@@ -115,7 +122,8 @@ public sealed class ManageIssuesTests : IDisposable
         Check(false, false, false, true);
         Specials.HideIssue(series[2]);
         Assert.True(series[3].Locked);
-        foreach (var issue in series) Specials.HideIssue(issue);
+        foreach (var issue in series)
+            Specials.HideIssue(issue);
         Assert.DoesNotContain(Specials.Shelves, static shelf => shelf.Issues.Count == 0);
 
         void Check(params bool[] locked) => Assert.Equal(locked, series.Select(issue => issue.Locked));
@@ -145,7 +153,8 @@ public sealed class ManageIssuesTests : IDisposable
         // A new print of today's month doesn't turn the page either.
         Issues.TakeIn(Magazine.Month);
         Assert.Equal((september, Content.GetIssueUsingDBID(Magazine.Month)), (calendar.ActiveIssue, calendar.TodaysIssue));
-        foreach (var id in new[] { 51, 52 }) Content.ForceCompleted(PuzzleType.Sudoku, id, false);
+        foreach (var id in new[] { 51, 52 })
+            Content.ForceCompleted(PuzzleType.Sudoku, id, false);
         calendar.UpdateProgress();
         Turn(calendar.Clicked_NextMonth);
         Assert.True(calendar.ActiveCalMonth!.GetDay(5)!.Completed);
@@ -204,11 +213,13 @@ public sealed class ManageIssuesTests : IDisposable
     public void The_nearest_puzzle_comes_first()
     {
         var order = new List<int>();
-        while (Issues.FindNearestPuzzleType(PuzzleType.Sudoku, ignoreIDs: order) is { } found) order.Add(found.ID);
+        while (Issues.FindNearestPuzzleType(PuzzleType.Sudoku, ignoreIDs: order) is { } found)
+            order.Add(found.ID);
         var days = Enumerable.Range(0, Today + 1).Reverse().ToList();
         Assert.Equal(days, order.SkipLast(2).Select(id => id / 10).Distinct());
         Assert.Equal([201, 211], order.TakeLast(2));
-        foreach (var id in order) Content.ForceCompleted(PuzzleType.Sudoku, id, false);
+        foreach (var id in order)
+            Content.ForceCompleted(PuzzleType.Sudoku, id, false);
         Assert.Null(Issues.FindNearestPuzzleType(PuzzleType.Sudoku));
     }
 

@@ -26,14 +26,20 @@ public class ShelfTests
         var shelves = driver.Find<HUBSpecials>().Shelves.Take(driver.FindAll<HUBShelf>().Count()).ToList();
         Assert.Equal(shelves.Where(static shelf => PiecesOf(shelf).Any()).Select(static shelf => shelf.Title), Shown());
         var fewest = shelves.Where(static shelf => PiecesOf(shelf).Any()).MinBy(static shelf => PiecesOf(shelf).Count())!;
-        foreach (var place in PiecesOf(fewest).ToList()) PuzzleEvents.Instance!.ShowingPuzzleCompleted(place.type, place.ID);
+        foreach (var place in PiecesOf(fewest).ToList())
+            PuzzleEvents.Instance!.ShowingPuzzleCompleted(place.type, place.ID);
         driver.StepSeconds(1);
         Assert.DoesNotContain(fewest.Title, Shown());
         driver.AssertNoErrors();
 
-        IEnumerable<string> Shown() => driver.FindAll<HUBShelf>().Where(static view => view.completedIssues.Node.GetAllBelow<EventBadge>(inactiveToo: false).Count > 0).Select(static view => view.title.Value);
+        IEnumerable<string> Shown() =>
+            driver
+                .FindAll<HUBShelf>()
+                .Where(static view => view.completedIssues.Node.GetAllBelow<EventBadge>(inactiveToo: false).Count > 0)
+                .Select(static view => view.title.Value);
 
-        static IEnumerable<FoundPuzzleLocation> PiecesOf(HUBSpecialIssueContainer shelf) => shelf.Issues.SelectMany(PuzzleEvents.PiecesIn).Select(static open => open.Piece.PuzzleLocation!);
+        static IEnumerable<FoundPuzzleLocation> PiecesOf(HUBSpecialIssueContainer shelf) =>
+            shelf.Issues.SelectMany(PuzzleEvents.PiecesIn).Select(static open => open.Piece.PuzzleLocation!);
     }
 
     [Fact]
@@ -86,8 +92,14 @@ public class ShelfTests
 
         List<(float Top, float Left, float Width)> Places()
         {
-            var places = driver.FindAll<HUBShelf>().Select(static shelf => (shelf.Rect.Y, shelf.Rect.FromDrawing(default).X, shelf.Rect.Width)).OrderByDescending(static place => place.Y).ThenBy(static place => place.X).ToList();
-            foreach (var (one, next) in places.Zip(places.Skip(1))) Assert.True(one.Y != next.Y || one.X + one.Width <= next.X + 1);
+            var places = driver
+                .FindAll<HUBShelf>()
+                .Select(static shelf => (shelf.Rect.Y, shelf.Rect.FromDrawing(default).X, shelf.Rect.Width))
+                .OrderByDescending(static place => place.Y)
+                .ThenBy(static place => place.X)
+                .ToList();
+            foreach (var (one, next) in places.Zip(places.Skip(1)))
+                Assert.True(one.Y != next.Y || one.X + one.Width <= next.X + 1);
             return places;
         }
     }

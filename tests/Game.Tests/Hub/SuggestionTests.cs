@@ -15,7 +15,8 @@ namespace Gridwise.Game.Tests.Hub;
 
 public class SuggestionTests
 {
-    private static IEnumerable<(Tasks.Task_SlotType, PuzzleType, int)> Suggested => GameSaveManager.tasks.ActiveTasks.Select(task => (task.slotType, task.puzzleType, task.puzzleID));
+    private static IEnumerable<(Tasks.Task_SlotType, PuzzleType, int)> Suggested =>
+        GameSaveManager.tasks.ActiveTasks.Select(task => (task.slotType, task.puzzleType, task.puzzleID));
 
     [Fact]
     public void A_suggestion_leads_to_its_puzzle_and_counts_once()
@@ -134,7 +135,12 @@ public class SuggestionTests
         using var magazine = new Magazine();
         var content = PuzzleDataManager.instance!;
         var tasks = GameSaveManager.tasks;
-        var open = content.Issues.SelectMany(issue => issue.Pages.Take(issue.HasDate ? 14 : 99)).SelectMany(page => page.Puzzles).Where(puzzle => puzzle.Type == PuzzleType.Sudoku).Select(puzzle => puzzle.ID).ToHashSet();
+        var open = content
+            .Issues.SelectMany(issue => issue.Pages.Take(issue.HasDate ? 14 : 99))
+            .SelectMany(page => page.Puzzles)
+            .Where(puzzle => puzzle.Type == PuzzleType.Sudoku)
+            .Select(puzzle => puzzle.ID)
+            .ToHashSet();
         var random = new Random(1);
         while (tasks.ActiveTasks.Count > 0)
         {
@@ -159,7 +165,11 @@ public class SuggestionTests
         var tasks = GameSaveManager.tasks;
         foreach (var page in new[] { 2, 5 })
         {
-            var id = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[page].Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)!.ID;
+            var id = PuzzleDataManager
+                .instance!.GetIssueUsingDBID(Magazine.Month)!
+                .Pages[page]
+                .Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)!
+                .ID;
             Assert.False(tasks.SuggestUnfinished(PuzzleType.Sudoku, id));
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, [1], -1, 5, false, true);
             Assert.True(tasks.SuggestUnfinished(PuzzleType.Sudoku, id));

@@ -46,12 +46,15 @@ public sealed class WideHomeTests
         using var magazine = new Magazine();
         magazine.Driver.Resize(1280, 720);
         magazine.Driver.StepSeconds(1);
-        var elsewhere = Home.Node.GetAllBelow<Selectable>(inactiveToo: true).Where(static control =>
-        {
-            for (var above = control.Node.Parent; above is not null; above = above.Parent)
-                if (above.Rect.Shift != default) return true;
-            return false;
-        });
+        var elsewhere = Home
+            .Node.GetAllBelow<Selectable>(inactiveToo: true)
+            .Where(static control =>
+            {
+                for (var above = control.Node.Parent; above is not null; above = above.Parent)
+                    if (above.Rect.Shift != default)
+                        return true;
+                return false;
+            });
         Assert.Empty(elsewhere);
     }
 
@@ -86,7 +89,17 @@ public sealed class WideHomeTests
         driver.Press(Key.Escape);
         driver.StepSeconds(1);
         var games = ScreenTransitions.instance.moreGames!;
-        games.Show("Other games", [.. Enumerable.Range(1, 8).Select(static number => new OtherGame($"Game {number}", "Word by word.", "", "", 0, new Uri("https://example.org"), false) { Id = $"game{number}" })]);
+        games.Show(
+            "Other games",
+            [
+                .. Enumerable
+                    .Range(1, 8)
+                    .Select(static number => new OtherGame($"Game {number}", "Word by word.", "", "", 0, new Uri("https://example.org"), false)
+                    {
+                        Id = $"game{number}",
+                    }),
+            ]
+        );
         driver.StepSeconds(1);
         driver.Resize(768, 1024);
         driver.StepSeconds(0.5);
@@ -108,17 +121,32 @@ public sealed class WideHomeTests
         AllScenes.Register();
         using var driver = new Driver(new DriverOptions { Window = (1280, 720), Start = static world => world.LoadScene("Game") });
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        for (var id = 1; id <= 5; id++)
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
         driver.Close();
         driver.Begin();
-        var stops = new[] { "Start", "Next", "Click the arrow to see more of the calendar.", "Next", "Click the X to close it.", "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go" };
+        var stops = new[]
+        {
+            "Start",
+            "Next",
+            "Click the arrow to see more of the calendar.",
+            "Next",
+            "Click the X to close it.",
+            "Here are the special issues.",
+            "Next",
+            "And here are your suggestions.",
+            "Next",
+            "Let's go",
+        };
         foreach (var stop in stops)
         {
             driver.StepUntil(() => driver.TryFind(stop) is not null, 20, stop);
             driver.StepSeconds(1.5);
-            if (stop.StartsWith("Click the X", StringComparison.Ordinal)) driver.Press(Home.panel_Monthly.CloseButton.Node.Centre);
-            else driver.Press(stop.EndsWith('.') ? "Tour arrow" : stop);
+            if (stop.StartsWith("Click the X", StringComparison.Ordinal))
+                driver.Press(Home.panel_Monthly.CloseButton.Node.Centre);
+            else
+                driver.Press(stop.EndsWith('.') ? "Tour arrow" : stop);
             driver.StepSeconds(0.5);
         }
         driver.StepSeconds(1);

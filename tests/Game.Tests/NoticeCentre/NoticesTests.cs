@@ -11,7 +11,8 @@ namespace Gridwise.Game.Tests.NoticeCentre;
 
 public sealed class NoticesTests
 {
-    private const string Rest = """ "container":{"Height":400},"title":{"Message":"A present"},"content":{"Description":"For you","button":{"Message":"Collect","Action":"[gift.currency:coin.50,open.webpage:https://example.org/present]"}} """;
+    private const string Rest =
+        """ "container":{"Height":400},"title":{"Message":"A present"},"content":{"Description":"For you","button":{"Message":"Collect","Action":"[gift.currency:coin.50,open.webpage:https://example.org/present]"}} """;
 
     /// <summary>Players who aren't new get a letter, which can be read and answered once, and never returns. An invalid one is skipped.</summary>
     [Fact]
@@ -60,7 +61,8 @@ public sealed class NoticesTests
         var coins = GameSaveManager.Coins;
         driver.Press("Collect");
         driver.StepSeconds(0.1f);
-        if (driver.TryFind("Collect") is not null) driver.Press("Collect");
+        if (driver.TryFind("Collect") is not null)
+            driver.Press("Collect");
         driver.StepSeconds(5);
         Assert.Equal((coins + 50, "https://example.org/present"), (GameSaveManager.Coins, driver.World.Browser.LastPage));
         Assert.False(Centre.IsShowingNotice(6));
@@ -86,7 +88,14 @@ public sealed class NoticesTests
     public void What_lay_open_was_read()
     {
         using var magazine = new Magazine();
-        Centre.AddNotice(new() { ID = 501, container = new() { Height = 400 }, control = new() });
+        Centre.AddNotice(
+            new()
+            {
+                ID = 501,
+                container = new() { Height = 400 },
+                control = new(),
+            }
+        );
         foreach (var (seconds, unread) in new[] { (1, true), (4, false) })
         {
             Centre.Show();
@@ -102,8 +111,23 @@ public sealed class NoticesTests
     {
         using var magazine = new Magazine();
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
-        Centre.AddNotice(new() { ID = 501, container = new() { Height = 400 }, control = new() });
-        Centre.GotFirebaseNotice(new() { ID = 502, PublishStatus = 2, container = new() { Height = 400 }, control = new() { announce = true } });
+        Centre.AddNotice(
+            new()
+            {
+                ID = 501,
+                container = new() { Height = 400 },
+                control = new(),
+            }
+        );
+        Centre.GotFirebaseNotice(
+            new()
+            {
+                ID = 502,
+                PublishStatus = 2,
+                container = new() { Height = 400 },
+                control = new() { announce = true },
+            }
+        );
         magazine.Driver.StepUntil(Centre.IsVisible, 10, "the announcement");
         magazine.Driver.StepSeconds(4);
         magazine.Driver.Press(Key.Escape);
@@ -122,8 +146,10 @@ public sealed class NoticesTests
         using var magazine = new Magazine(null, "Firebase_Database");
         var driver = magazine.Driver;
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
-        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", "device_all")).FullName, "news.json"),
-            $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"StartTime":"{{start}}","EndTime":"{{end}}"} }""");
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", "device_all")).FullName, "news.json"),
+            $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"StartTime":"{{start}}","EndTime":"{{end}}"} }"""
+        );
         for (var day = 0; day < 3; day++)
         {
             driver.StepSeconds(12);
@@ -137,7 +163,15 @@ public sealed class NoticesTests
     public void A_letter_without_rules_just_lies_there()
     {
         using var magazine = new Magazine();
-        Centre.AddNotice(new Notice.Config { ID = 504, PublishStatus = 2, container = new Notice.Container { Height = 400 }, title = new Notice.Title { Message = "x" } });
+        Centre.AddNotice(
+            new Notice.Config
+            {
+                ID = 504,
+                PublishStatus = 2,
+                container = new Notice.Container { Height = 400 },
+                title = new Notice.Title { Message = "x" },
+            }
+        );
         var notice = magazine.Driver.World.Root.GetAllBelow<Notice>(inactiveToo: true).Single(static notice => notice.Code == 504);
         Assert.Equal((false, false, false), (notice.Unread, notice.markAsReadButton.Node.Active, notice.deleteButton.Node.Active));
     }
@@ -146,7 +180,16 @@ public sealed class NoticesTests
     public void Words_without_a_title_run_beside_the_button_at_the_top()
     {
         using var magazine = new Magazine();
-        Centre.AddNotice(new Notice.Config { ID = 507, PublishStatus = 2, container = new Notice.Container { Height = 400 }, content = new Notice.Content { Description = "x" }, control = new Notice.Control() });
+        Centre.AddNotice(
+            new Notice.Config
+            {
+                ID = 507,
+                PublishStatus = 2,
+                container = new Notice.Container { Height = 400 },
+                content = new Notice.Content { Description = "x" },
+                control = new Notice.Control(),
+            }
+        );
         var notice = magazine.Driver.World.Root.GetAllBelow<Notice>(inactiveToo: true).Single(static notice => notice.Code == 507);
         var (words, button) = (notice.descriptionText.Rect, notice.markAsReadButton.Rect);
         Assert.True(words.ToCanvas(words.LocalMax).X <= button.ToCanvas(button.LocalMin).X);
@@ -185,12 +228,20 @@ public sealed class NoticesTests
     {
         using var magazine = new Magazine();
         var notice = Centre.MakeNotice();
-        Assert.True(notice.Configure(new Notice.Config
-        {
-            container = new Notice.Container { Height = 400 },
-            title = new Notice.Title { Message = "{endtime.remaining} left" },
-            control = new Notice.Control { EndTime = GameSaveManager.TimeNow() + TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture) },
-        }, false));
+        Assert.True(
+            notice.Configure(
+                new Notice.Config
+                {
+                    container = new Notice.Container { Height = 400 },
+                    title = new Notice.Title { Message = "{endtime.remaining} left" },
+                    control = new Notice.Control
+                    {
+                        EndTime = GameSaveManager.TimeNow() + TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture),
+                    },
+                },
+                false
+            )
+        );
         Assert.Equal(words + " left", notice.titleMessage.Value);
     }
 

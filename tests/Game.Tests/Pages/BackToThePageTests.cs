@@ -95,7 +95,9 @@ public sealed class BackToThePageTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         magazine.Open(Magazine.Month, 5);
-        var tile = Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !GameSaveManager.tasks.ActiveTasks.Any(task => task.IsFor(tile.PuzzleType, tile.PuzzleID)));
+        var tile = Magazine.Page.ActivePanels.First(static tile =>
+            tile.HasPuzzle && !GameSaveManager.tasks.ActiveTasks.Any(task => task.IsFor(tile.PuzzleType, tile.PuzzleID))
+        );
         magazine.Play(tile);
         driver.Press("back");
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
@@ -161,7 +163,10 @@ public sealed class BackToThePageTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         magazine.Open(Magazine.Month, Places.Today);
-        var sudokus = Magazine.Page.ActivePanels.Where(static tile => tile.PuzzleType == PuzzleType.Sudoku).OrderByDescending(static tile => tile.Size).ToArray();
+        var sudokus = Magazine
+            .Page.ActivePanels.Where(static tile => tile.PuzzleType == PuzzleType.Sudoku)
+            .OrderByDescending(static tile => tile.Size)
+            .ToArray();
         // Enter a wrong digit, so that the puzzle isn't solved.
         var written = PuzzleDataManager.instance!.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, sudokus[0].PuzzleID)!;
         var cell = new DigitCell();

@@ -15,13 +15,19 @@ namespace Gridwise.Game.Tests.Pages;
 /// <summary>The complete game with a small magazine: October 2026 with a few dated pages, and a special issue.</summary>
 public sealed class Magazine : IDisposable
 {
-    public const int Month = 202610, Special = 7, PagesAMonth = 20;
+    public const int Month = 202610;
+    public const int Special = 7;
+    public const int PagesAMonth = 20;
 
     private const int SudokuSide = 4;
 
     /// <summary>The slots of a dated page: kind, first cell and size, which are the same on both grids. Special pages only have the first.</summary>
     private static readonly (PuzzleType Type, int Cell, int Size)[] Slots =
-        [(PuzzleType.Sudoku, 11, 22), (PuzzleType.Sudoku, 31, 11), (PuzzleType.Custom, 13, 21)];
+    [
+        (PuzzleType.Sudoku, 11, 22),
+        (PuzzleType.Sudoku, 31, 11),
+        (PuzzleType.Custom, 13, 21),
+    ];
 
     /// <summary>A Sudoku of 4 x 4 cells, in which only the last one is open. Its solution is 1.</summary>
     private static readonly byte[] Sudoku = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01];
@@ -39,7 +45,14 @@ public sealed class Magazine : IDisposable
         var switches = string.Join(',', SwitchedOff.Except(switchedOn).Select(name => $"\"{name}\":false"));
         File.WriteAllText(Path.Combine(folder, "switches.json"), $$$"""{"Enabled":true,"Settings":{{{{switches}}}}}""");
         AllScenes.Register();
-        Driver = new Driver(new DriverOptions { DataFolder = folder, Date = date ?? new DateTime(2026, 10, 14, 9, 0, 0), Start = static world => world.LoadScene("Game") });
+        Driver = new Driver(
+            new DriverOptions
+            {
+                DataFolder = folder,
+                Date = date ?? new DateTime(2026, 10, 14, 9, 0, 0),
+                Start = static world => world.LoadScene("Game"),
+            }
+        );
         Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         Driver.StepSeconds(1);
     }
@@ -67,7 +80,8 @@ public sealed class Magazine : IDisposable
         Driver.StepSeconds(1);
         Driver.Press("Play for");
         Driver.StepSeconds(1);
-        if (GameState.currentState == GameState.STATE.ShowingDailyPage) Driver.Press("Hard");
+        if (GameState.currentState == GameState.STATE.ShowingDailyPage)
+            Driver.Press("Hard");
         Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
         Driver.StepSeconds(1);
         var board = Driver.Find<SudokuBoard>().Rect;
@@ -77,7 +91,8 @@ public sealed class Magazine : IDisposable
     /// <summary>Sets the reward for the first levels of all achievements, in coins and tokens.</summary>
     public static void PayLevels(string price)
     {
-        foreach (var level in new[] { "Beginner", "Novice", "Candidate" }) PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, ?)", "levelup_" + level, price);
+        foreach (var level in new[] { "Beginner", "Novice", "Candidate" })
+            PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, ?)", "levelup_" + level, price);
         PuzzleDataManager.instance!.reloadConfig();
     }
 
@@ -85,7 +100,8 @@ public sealed class Magazine : IDisposable
     public static void Advertise()
     {
         var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Special)!;
-        if (issue.coverTexture is null) issue.AddCustomImage(Cover.Value);
+        if (issue.coverTexture is null)
+            issue.AddCustomImage(Cover.Value);
     }
 
     public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.Last(tile => tile.PuzzleType == type);
@@ -102,8 +118,10 @@ public sealed class Magazine : IDisposable
         writer.CreateAllTables();
         writer.Add("Issue", Month, ContentSchema.WriteDate(new DateTime(2026, 10, 1)), "October 2026", "", 1_10_2026, 1, null, null);
         writer.Add("Issue", Special, ContentSchema.WriteDate(new DateTime(2026, 10, 1)), "1. Orchard", "#TAG:vary", 0, 0, null, null);
-        for (var page = 0; page < PagesAMonth; page++) PrintPage(writer, Month, page, (page + 1) * 1_000_000 + 10_2026);
-        for (var page = 0; page < 2; page++) PrintPage(writer, Special, PagesAMonth + page, 0);
+        for (var page = 0; page < PagesAMonth; page++)
+            PrintPage(writer, Month, page, (page + 1) * 1_000_000 + 10_2026);
+        for (var page = 0; page < 2; page++)
+            PrintPage(writer, Special, PagesAMonth + page, 0);
         writer.Add("Config_int", 0, "PlayPuzzleAgainCost", 3);
         // Use a later date than that of the database that comes with the game, which would be merged otherwise.
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(new DateTime(2100, 1, 1)));
@@ -119,7 +137,8 @@ public sealed class Magazine : IDisposable
             var (type, cell, size) = Slots[i];
             var id = type == PuzzleType.Custom ? 1 : page * 10 + i + 1;
             writer.Add("IssuePagePuzzle", 1000 + page, (int)type, 0, 1, cell * 256 + cell, size * 256 + size, 0, id);
-            if (type == PuzzleType.Sudoku) writer.Add("Sudoku", id, SudokuSide, Sudoku);
+            if (type == PuzzleType.Sudoku)
+                writer.Add("Sudoku", id, SudokuSide, Sudoku);
         }
     }
 }

@@ -23,7 +23,17 @@ public class PageGridTests
     [InlineData(1344, 2, 1, 1, 1, 352, 16, 304, 384)]
     [InlineData(1536, 1, 1, 2, 2, 44.8f, 16, 697.6f, 784)]
     [InlineData(1536, 4, 4, 1, 1, 1168, 1216, 323.2f, 384)]
-    public void Tiles_share_the_spare_room_with_their_gaps(float width, int column, int row, int across, int down, float left, float top, float tileWidth, float tileHeight)
+    public void Tiles_share_the_spare_room_with_their_gaps(
+        float width,
+        int column,
+        int row,
+        int across,
+        int down,
+        float left,
+        float top,
+        float tileWidth,
+        float tileHeight
+    )
     {
         var area = PageGrid.For(new Vector2(width, 1616)).CellArea(column, row, across, down);
         Assert.Equal(left, area.Left, 0.01f);

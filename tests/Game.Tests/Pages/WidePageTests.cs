@@ -16,7 +16,14 @@ public sealed class WidePageTests
     public void Every_page_fills_a_wide_and_a_tall_window_and_every_title_fits_its_tile(int width, int height)
     {
         AllScenes.Register();
-        using var driver = new Driver(new DriverOptions { Window = (width, height), Date = new DateTime(2026, 12, 24, 9, 0, 0), Start = static world => world.LoadScene("Daily page") });
+        using var driver = new Driver(
+            new DriverOptions
+            {
+                Window = (width, height),
+                Date = new DateTime(2026, 12, 24, 9, 0, 0),
+                Start = static world => world.LoadScene("Daily page"),
+            }
+        );
         driver.StepUntil(static () => DailyPageScreen.ActivePage is not null, 30, "a page");
         var view = DailyPageScreen.ActivePageView!;
         var pages = PuzzleDataManager.instance!.Issues.SelectMany(static issue => issue.Pages.Select(page => (issue, page))).ToList();
@@ -26,14 +33,20 @@ public sealed class WidePageTests
             view.AssignPage(page, issue, false);
             driver.Step();
             var tiles = view.ActivePanels.Select(static tile => tile.Rect).ToList();
-            if (view.dailySnippet.Node.Active) tiles.Add(view.dailySnippet.Rect);
-            if (view.moreGamesPanel.Node.Active) tiles.Add(view.moreGamesPanel.Rect);
+            if (view.dailySnippet.Node.Active)
+                tiles.Add(view.dailySnippet.Rect);
+            if (view.moreGamesPanel.Node.Active)
+                tiles.Add(view.moreGamesPanel.Rect);
             var cells = tiles.Sum(static tile => MathF.Round(tile.Width / 320) * MathF.Round(tile.Height / 394));
             Assert.True(cells == 15 && view.ActivePanels.All(static tile => tile.HasPuzzle), $"{issue.Title}, page {page.PageNumber} has a hole");
             foreach (var (i, tile) in tiles.Index())
-                foreach (var other in tiles.Skip(i + 1))
-                    Assert.True(Vector2.Abs(tile.Node.Centre - other.Node.Centre) is var way && (way.X > 1 || way.Y > 1), $"{issue.Title}, page {page.PageNumber}: tiles lie on each other");
-            foreach (var title in view.ActivePanels.Select(static tile => tile.Face.Title)) Assert.True(title.PreferredWidth * title.ShrinkTo / title.Size <= title.Rect.Width, $"{title.Value} doesn't fit");
+            foreach (var other in tiles.Skip(i + 1))
+                Assert.True(
+                    Vector2.Abs(tile.Node.Centre - other.Node.Centre) is var way && (way.X > 1 || way.Y > 1),
+                    $"{issue.Title}, page {page.PageNumber}: tiles lie on each other"
+                );
+            foreach (var title in view.ActivePanels.Select(static tile => tile.Face.Title))
+                Assert.True(title.PreferredWidth * title.ShrinkTo / title.Size <= title.Rect.Width, $"{title.Value} doesn't fit");
         }
         driver.AssertNoErrors();
     }
@@ -47,7 +60,9 @@ public sealed class WidePageTests
         var (id, before) = (tile.PuzzleID, Magazine.Page.ActivePanels.Count(static panel => panel.HasPuzzle));
         magazine.Driver.Press(tile);
         magazine.Driver.StepSeconds(1);
-        foreach (var (width, height, shape) in new[] { (1280, 720, PageShape.FiveByThree), (1080, 1920, PageShape.ThreeByFive), (768, 1024, PageShape.FourByFour) })
+        foreach (
+            var (width, height, shape) in new[] { (1280, 720, PageShape.FiveByThree), (1080, 1920, PageShape.ThreeByFive), (768, 1024, PageShape.FourByFour) }
+        )
         {
             magazine.Driver.Resize(width, height);
             magazine.Driver.StepSeconds(0.5);

@@ -34,17 +34,32 @@ public class WidePlacesTests
     private static string Draw(PageTemplate template, bool isOdd)
     {
         var rows = Enumerable.Range(0, 3).Select(static _ => ".....".ToCharArray()).ToArray();
-        var places = WidePlaces.Find([.. template.Tiles.Select(static tile => new WidePlaces.Tile(tile.IsSnippet ? WidePlaces.Role.Quiz : tile.IsOffers ? WidePlaces.Role.Offers : WidePlaces.Role.Puzzle, tile.Tall.SizeCode, tile.Usual.CellCode, tile.Usual.SizeCode))], isOdd);
+        var places = WidePlaces.Find(
+            [
+                .. template.Tiles.Select(static tile => new WidePlaces.Tile(
+                    tile.IsSnippet ? WidePlaces.Role.Quiz
+                        : tile.IsOffers ? WidePlaces.Role.Offers
+                        : WidePlaces.Role.Puzzle,
+                    tile.Tall.SizeCode,
+                    tile.Usual.CellCode,
+                    tile.Usual.SizeCode
+                )),
+            ],
+            isOdd
+        );
         var letter = 'A';
         foreach (var (tile, (cell, size)) in template.Tiles.Zip(places))
         {
-            var sign = tile.IsSnippet ? '*' : tile.IsOffers ? '+' : letter++;
+            var sign =
+                tile.IsSnippet ? '*'
+                : tile.IsOffers ? '+'
+                : letter++;
             for (var x = cell / 10 - 1; x < cell / 10 - 1 + size / 10; x++)
-                for (var y = cell % 10 - 1; y < cell % 10 - 1 + size % 10; y++)
-                {
-                    Assert.Equal('.', rows[y][x]);
-                    rows[y][x] = sign;
-                }
+            for (var y = cell % 10 - 1; y < cell % 10 - 1 + size % 10; y++)
+            {
+                Assert.Equal('.', rows[y][x]);
+                rows[y][x] = sign;
+            }
         }
         return string.Join(' ', rows.Select(static row => new string(row)));
     }

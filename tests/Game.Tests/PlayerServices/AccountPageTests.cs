@@ -21,7 +21,8 @@ namespace Gridwise.Game.Tests.PlayerServices;
 public sealed class AccountPageTests : IDisposable
 {
     private readonly TestServer server = Task.Run(() => TestServer.Start()).Result;
-    private readonly Magazine deskMagazine = new(null, "Firebase_Database"), lapMagazine = new(null, "Firebase_Database");
+    private readonly Magazine deskMagazine = new(null, "Firebase_Database");
+    private readonly Magazine lapMagazine = new(null, "Firebase_Database");
 
     public AccountPageTests()
     {
@@ -49,7 +50,14 @@ public sealed class AccountPageTests : IDisposable
     {
         Desk.World.Enter();
         var notices = ScreenTransitions.instance!.notices!;
-        notices.AddNotice(new() { ID = 501, container = new() { Height = 400 }, control = new() { signedInType = 1 } });
+        notices.AddNotice(
+            new()
+            {
+                ID = 501,
+                container = new() { Height = 400 },
+                control = new() { signedInType = 1 },
+            }
+        );
         Assert.True(notices.IsShowingNotice(501));
         Enter(Desk, "anna", true);
         Desk.StepUntil(() => !notices.IsShowingNotice(501), 5, "the end of a letter for those who haven't signed in");
@@ -58,7 +66,11 @@ public sealed class AccountPageTests : IDisposable
         Desk.StepSeconds(6);
 
         Enter(Lap, "anna", false);
-        Lap.StepUntil(static () => GameSaveManager.Coins == 650 && PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), 40, "the other computer's coins");
+        Lap.StepUntil(
+            static () => GameSaveManager.Coins == 650 && PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131),
+            40,
+            "the other computer's coins"
+        );
 
         // If sharing is off, this computer only sends.
         OpenPage(Lap);
@@ -216,7 +228,10 @@ public sealed class AccountPageTests : IDisposable
         Lap.StepSeconds(1);
         Enter(Lap, "benno", false);
         SignOut(Lap, "the game it had before");
-        Assert.Equal((607, true, device), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), Firebase_Auth.Instance!.User!.Id));
+        Assert.Equal(
+            (607, true, device),
+            (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), Firebase_Auth.Instance!.User!.Id)
+        );
         Desk.World.Enter();
         Desk.StepSeconds(35);
         Assert.Equal(650, GameSaveManager.Coins);
@@ -297,7 +312,18 @@ public sealed class AccountPageTests : IDisposable
         Assert.NotNull(Desk.TryFind("Please check your email address."));
         Desk.Type(".org");
         Assert.Equal("anna@example.org", Desk.Find<InputField>().Value);
-        foreach (var (address, isOne) in new[] { ("a@b", false), ("@b.c", false), ("anna.b", false), ("anna@b.", false), ("anna@.c", true), ("a.na@b", true), ("anna@example.org", true) })
+        foreach (
+            var (address, isOne) in new[]
+            {
+                ("a@b", false),
+                ("@b.c", false),
+                ("anna.b", false),
+                ("anna@b.", false),
+                ("anna@.c", true),
+                ("a.na@b", true),
+                ("anna@example.org", true),
+            }
+        )
         {
             Desk.Find<EntryFrame>().Field.Value = address;
             Assert.True(isOne == Desk.Find<Button>("Continue").Interactable, address);
@@ -308,7 +334,10 @@ public sealed class AccountPageTests : IDisposable
         // Another person registers the address first.
         RegisterElsewhere();
         var password = new string('x', 10_000);
-        foreach (var (field, text) in new[] { ("A password, six characters or more", password), ("What should we call you? Four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
+        foreach (
+            var (field, text) in new[] { ("A password, six characters or more", password), ("What should we call you? Four letters or more", "<b>Anna</b>") }
+        )
+            Desk.Find<InputField>(field).Value = text;
         Follow("This address already has an account. Sign in with its password.");
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the other form");
@@ -323,7 +352,10 @@ public sealed class AccountPageTests : IDisposable
         Assert.Null(Desk.TryFind("Password"));
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("Register") is not null, 20, "the form for another");
-        (Desk.Find<InputField>("A password, six characters or more").Value, Desk.Find<InputField>("What should we call you? Four letters or more").Value) = (password, "<b>Anna</b>");
+        (Desk.Find<InputField>("A password, six characters or more").Value, Desk.Find<InputField>("What should we call you? Four letters or more").Value) = (
+            password,
+            "<b>Anna</b>"
+        );
         Follow("Sign in complete!");
         Desk.Press(Key.Enter);
         Desk.Step();
@@ -357,7 +389,8 @@ public sealed class AccountPageTests : IDisposable
             Desk.Close();
             Desk.Begin(new DateTime(2026, 10, 15).AddHours(hour).AddMinutes(minute));
             Desk.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && Layers.PlayerIsFree, 20, "the start of play");
-            if (isWanted) GameConfigData.Instance.Set("popup_request_signin", JsonSerializer.SerializeToElement(true));
+            if (isWanted)
+                GameConfigData.Instance.Set("popup_request_signin", JsonSerializer.SerializeToElement(true));
             MessageQueue.ShowDue(Occasion.LeftPuzzle);
             Desk.StepSeconds(1);
             return Desk.TryFind("Take your game with you") is not null;
@@ -365,12 +398,16 @@ public sealed class AccountPageTests : IDisposable
     }
 
     /// <summary>The analytics data that the publisher has received about a player.</summary>
-    private List<string> ToldOf(string name) => Task.Run(async () =>
-    {
-        await using var scope = server.Services.CreateAsyncScope();
-        var magazine = scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>();
-        return await magazine.Measurements.Where(one => one.Owner == magazine.Players.Single(player => player.Name == name).Id).Select(static one => one.Name).ToListAsync();
-    }).Result;
+    private List<string> ToldOf(string name) =>
+        Task.Run(async () =>
+        {
+            await using var scope = server.Services.CreateAsyncScope();
+            var magazine = scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>();
+            return await magazine
+                .Measurements.Where(one => one.Owner == magazine.Players.Single(player => player.Name == name).Id)
+                .Select(static one => one.Name)
+                .ToListAsync();
+        }).Result;
 
     private void RegisterElsewhere() => Task.Run(() => server.NewPlayer()).Wait();
 
@@ -430,7 +467,8 @@ public sealed class AccountPageTests : IDisposable
     /// <param name="answer">The answer to the question whose the computer's game is. Null if that isn't asked.</param>
     private static void Enter(Driver computer, string name, bool isNew, string? answer = null)
     {
-        if (answer is null) FillForm(computer, name, isNew);
+        if (answer is null)
+            FillForm(computer, name, isNew);
         else
         {
             EnterUntilAsked(computer, name);
@@ -438,7 +476,8 @@ public sealed class AccountPageTests : IDisposable
         }
         computer.StepUntil(static () => Firebase_Auth.Player is not null, 20, "the account");
         computer.StepSeconds(1);
-        if (computer.TryFind("Continue") is null) return;
+        if (computer.TryFind("Continue") is null)
+            return;
         computer.Press(Key.Enter);
         computer.Press(Key.Escape);
         computer.StepSeconds(1);
@@ -456,7 +495,13 @@ public sealed class AccountPageTests : IDisposable
         OpenPage(computer);
         computer.Type($"{name}@example.org");
         computer.Press(Key.Enter);
-        computer.StepUntil(() => computer.TryFind(isNew ? "Register" : "Forgot your password?") is not null || !isNew && computer.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the form");
+        computer.StepUntil(
+            () =>
+                computer.TryFind(isNew ? "Register" : "Forgot your password?") is not null
+                || !isNew && computer.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null,
+            20,
+            "the form"
+        );
         computer.Type("secret1");
         if (isNew)
         {

@@ -19,8 +19,24 @@ public sealed class FacebookAssistantTests : IDisposable
     public FacebookAssistantTests()
     {
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        server = Task.Run(() => TestServer.Start("--Urls", address, "--PublicAddress", address, "--Providers:facebook:ClientId", "id", "--Providers:facebook:ClientSecret", "secret",
-            "--Providers:facebook:AuthorizationEndpoint", service.Address + "ask", "--Providers:facebook:TokenEndpoint", service.Address + "token", "--Providers:facebook:UserInformationEndpoint", service.Address + "who")).Result;
+        server = Task.Run(() =>
+            TestServer.Start(
+                "--Urls",
+                address,
+                "--PublicAddress",
+                address,
+                "--Providers:facebook:ClientId",
+                "id",
+                "--Providers:facebook:ClientSecret",
+                "secret",
+                "--Providers:facebook:AuthorizationEndpoint",
+                service.Address + "ask",
+                "--Providers:facebook:TokenEndpoint",
+                service.Address + "token",
+                "--Providers:facebook:UserInformationEndpoint",
+                service.Address + "who"
+            )
+        ).Result;
         Firebase_App.Address = server.Address;
         Driver.Close();
         Driver.Begin();
@@ -90,7 +106,8 @@ public sealed class FacebookAssistantTests : IDisposable
             service.Id = who;
             Answer();
             // If another person uses the browser, nothing is deleted, and that person isn't signed in.
-            if (who == "118") Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the refusal");
+            if (who == "118")
+                Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the refusal");
         }
         Driver.StepUntil(static () => Firebase_Auth.Player is null, 20, "the end of the account");
         Driver.AssertNoErrors();
@@ -115,12 +132,14 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.StepSeconds(1);
         Driver.Press("Delete Account");
         page.DeleteConfirmed();
-        if (isAsked) Driver.StepUntil(() => browser.LastPage != before, 20, "the browser");
+        if (isAsked)
+            Driver.StepUntil(() => browser.LastPage != before, 20, "the browser");
         before = browser.LastPage;
         page.ClosePressed();
         // A closing page still takes presses.
         page.ProviderPressed("facebook");
-        if (isAsked) Visit(before);
+        if (isAsked)
+            Visit(before);
         Driver.StepSeconds(5);
         Assert.False(Assistant.IsDoingLogin);
         Assert.Equal(before, browser.LastPage);
@@ -148,16 +167,17 @@ public sealed class FacebookAssistantTests : IDisposable
         async void Wait(Task<bool> answer) => signedIn = await answer;
     }
 
-    private static void Visit(string page) => Task.Run(async () =>
-    {
-        using var browser = new HttpClient();
-        try
+    private static void Visit(string page) =>
+        Task.Run(async () =>
         {
-            await browser.GetAsync(page);
-        }
-        catch (HttpRequestException)
-        {
-            // The last request may arrive after the end of the test.
-        }
-    });
+            using var browser = new HttpClient();
+            try
+            {
+                await browser.GetAsync(page);
+            }
+            catch (HttpRequestException)
+            {
+                // The last request may arrive after the end of the test.
+            }
+        });
 }

@@ -84,7 +84,11 @@ public sealed class HelpDeskTests : IDisposable
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("Send letter"));
 
-        static string? Gift() => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal)).Text;
+        static string? Gift() =>
+            Firebase_App
+                .Server!.ReadPost(0, default)
+                .Result!.Documents.Single(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal))
+                .Text;
     }
 
     [Fact]
@@ -108,7 +112,12 @@ public sealed class HelpDeskTests : IDisposable
     /// <summary>Runs the process until it has reported something, and a little longer.</summary>
     private string Live(Predicate<string> told, int milliseconds)
     {
-        using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(GiftTaker).Assembly.Location, null), [GiftTaker.Word, magazine.Driver.Folder]) { RedirectStandardOutput = true })!;
+        using var player = Process.Start(
+            new ProcessStartInfo(Path.ChangeExtension(typeof(GiftTaker).Assembly.Location, null), [GiftTaker.Word, magazine.Driver.Folder])
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
         string? line;
         do line = player.StandardOutput.ReadLine();
         while (line is not null && !told(line));
@@ -174,7 +183,8 @@ public sealed class HelpDeskTests : IDisposable
             computer.Driver.Press("Open your gift");
             computer.Driver.StepSeconds(1);
         }
-        foreach (var computer in computers) computer.Driver.Press("Collect");
+        foreach (var computer in computers)
+            computer.Driver.Press("Collect");
         foreach (var computer in computers)
         {
             computer.Driver.World.Enter();
@@ -198,14 +208,20 @@ public sealed class HelpDeskTests : IDisposable
     {
         var driver = magazine.Driver;
         var (coins, tokens, issue) = (GameSaveManager.Coins, GameSaveManager.Tokens, PuzzleDataManager.instance!.Issues[0]);
-        foreach (var (occasion, json) in new[]
-        {
-            ("empty", """{"addCoins":2000000000,"addTokens":-5,"bonusCards":["WHAT.7",null],"actions":["nonsense"]}"""),
-            ("first", """{"addCoins":20,"addTokens":-5,"unlockIssues":[ISSUE],"actions":["gift.currency;TOKEN.3","delete.everything;now"],"disableBanners":true}"""),
-            ("second", """{"addTokens":4,"recomputeAchievements":true}"""),
-            ("first", """{"addCoins":20}"""),
-            ("save", """{"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
-        }) HelpshiftGiftedPopup.Offer(HelpshiftAttachmentObject.Read(json.Replace("ISSUE", $"{issue.dbID}", StringComparison.Ordinal))!, occasion);
+        foreach (
+            var (occasion, json) in new[]
+            {
+                ("empty", """{"addCoins":2000000000,"addTokens":-5,"bonusCards":["WHAT.7",null],"actions":["nonsense"]}"""),
+                (
+                    "first",
+                    """{"addCoins":20,"addTokens":-5,"unlockIssues":[ISSUE],"actions":["gift.currency;TOKEN.3","delete.everything;now"],"disableBanners":true}"""
+                ),
+                ("second", """{"addTokens":4,"recomputeAchievements":true}"""),
+                ("first", """{"addCoins":20}"""),
+                ("save", """{"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
+            }
+        )
+            HelpshiftGiftedPopup.Offer(HelpshiftAttachmentObject.Read(json.Replace("ISSUE", $"{issue.dbID}", StringComparison.Ordinal))!, occasion);
         Assert.Null(HelpshiftAttachmentObject.Read("""{"addCoins":"many"}"""));
         // Earlier servers named backups at random, so the name isn't a date.
         Assert.Null(HelpshiftAttachmentObject.Read("""{"restoreBackupSaveFile":"1f0c4a7be2d94c51a6f03b8e7d2c9a45","restoreBackupSlot":"B"}""")!.RestoredDay);
@@ -229,7 +245,8 @@ public sealed class HelpDeskTests : IDisposable
         driver.StepSeconds(4);
         driver.World.Preferences.Finish();
         var before = driver.World.Preferences.GetString(HSX.PrefsKey);
-        for (var i = 0; i < 150; i++) HSX.Instance!.LogEvent("Test", $"{i}");
+        for (var i = 0; i < 150; i++)
+            HSX.Instance!.LogEvent("Test", $"{i}");
         driver.Step(10);
         Assert.Equal(before, driver.World.Preferences.GetString(HSX.PrefsKey));
         driver.Close();
@@ -266,25 +283,29 @@ public sealed class HelpDeskTests : IDisposable
     {
         var started = server = MagazineServer.Build(["--Folder", folder, "--Urls", $"http://127.0.0.1:{port}"]);
         Task.Run(async () =>
-        {
-            await MagazineServer.Prepare(started);
-            await started.StartAsync();
-        }).Wait();
+            {
+                await MagazineServer.Prepare(started);
+                await started.StartAsync();
+            })
+            .Wait();
     }
 
     private void Stop()
     {
         var stopping = server;
         server = null;
-        if (stopping is not null) Task.Run(async () =>
-        {
-            await stopping.StopAsync();
-            await stopping.DisposeAsync();
-        }).Wait();
+        if (stopping is not null)
+            Task.Run(async () =>
+                {
+                    await stopping.StopAsync();
+                    await stopping.DisposeAsync();
+                })
+                .Wait();
     }
 
     /// <summary>Runs a publisher's command on the server, and returns its output.</summary>
     private string Publish(IServerCommand command, params string[] words) => Publish(server!.Services, command, words);
 
-    private static string Publish(IServiceProvider services, IServerCommand command, params string[] words) => Task.Run(() => TestServer.Run(services, command, words)).Result;
+    private static string Publish(IServiceProvider services, IServerCommand command, params string[] words) =>
+        Task.Run(() => TestServer.Run(services, command, words)).Result;
 }

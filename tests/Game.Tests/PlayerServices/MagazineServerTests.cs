@@ -24,7 +24,8 @@ namespace Gridwise.Game.Tests.PlayerServices;
 /// <summary>Tests the complete game with the real server.</summary>
 public sealed class MagazineServerTests : IDisposable
 {
-    private const string Letter = """{"ID":ID,"PublishStatus":STATUS,"container":{"Height":420},"title":{"Message":"Hello"},"content":{"Description":"There is news."}}""";
+    private const string Letter =
+        """{"ID":ID,"PublishStatus":STATUS,"container":{"Height":420},"title":{"Message":"Hello"},"content":{"Description":"There is news."}}""";
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
     private readonly Magazine magazine = new(null, "Firebase_Database");
@@ -49,7 +50,11 @@ public sealed class MagazineServerTests : IDisposable
         Publish("Values/ABTestName.json", "\"blue\"");
 
         Begin($$$"""{"1.0":{"server":"{{{Start()}}}"}}""");
-        magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn && Firebase_RemoteConfig.InABTest && ScreenTransitions.instance!.notices!.IsShowingNotice(501), 20, "the server's news");
+        magazine.Driver.StepUntil(
+            static () => Firebase_Auth.SignedIn && Firebase_RemoteConfig.InABTest && ScreenTransitions.instance!.notices!.IsShowingNotice(501),
+            20,
+            "the server's news"
+        );
 
         Assert.Equal((7, "blue", "Puzzle Player", true), (Price, Firebase_RemoteConfig.ABTestName, Firebase_Auth.PlayerName, Firebase_Auth.AnonymousAccount));
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(502));
@@ -201,14 +206,26 @@ public sealed class MagazineServerTests : IDisposable
     public void The_hosted_configuration_tells_what_is_used_of_the_publisher()
     {
         var feed = Path.Combine(magazine.Driver.Folder, "feed");
-        foreach (var list in new[] { "Values", "PuzzleData/specialIssues" }) Directory.CreateDirectory(Path.Combine(feed, list));
+        foreach (var list in new[] { "Values", "PuzzleData/specialIssues" })
+            Directory.CreateDirectory(Path.Combine(feed, list));
         File.WriteAllText(Path.Combine(feed, "Values", "daily_puzzle_cost_today.json"), """{"none":{"tokens":7}}""");
         File.WriteAllText(Path.Combine(feed, "PuzzleData/specialIssues", "99.json"), "no list");
-        foreach (var (used, price, content) in new[] { ("""{"auth":true}""", 4, false), ("""{"auth":true,"database":true}""", 7, false), ("""{"database":true,"remotecontent":true}""", 7, true) })
+        foreach (
+            var (used, price, content) in new[]
+            {
+                ("""{"auth":true}""", 4, false),
+                ("""{"auth":true,"database":true}""", 7, false),
+                ("""{"database":true,"remotecontent":true}""", 7, true),
+            }
+        )
         {
             Begin($$$"""{"1.0":{"firebase":{{{used}}}}}""");
             magazine.Driver.StepSeconds(12);
-            magazine.Driver.StepUntil(() => (Price, File.ReadAllText(Path.Combine(magazine.Driver.Folder, "gridwise.log")).Contains("specialIssues/99")) == (price, content), 20, used);
+            magazine.Driver.StepUntil(
+                () => (Price, File.ReadAllText(Path.Combine(magazine.Driver.Folder, "gridwise.log")).Contains("specialIssues/99")) == (price, content),
+                20,
+                used
+            );
         }
     }
 
@@ -245,18 +262,23 @@ public sealed class MagazineServerTests : IDisposable
     [Fact]
     public void A_begun_issue_goes_to_the_server_without_its_key_and_is_the_same_from_everywhere()
     {
-        var files = Enumerable.Range(0, 2).Select(number =>
-        {
-            var (kept, plain) = (Path.Combine(folder, $"{number}.db"), Path.Combine(folder, $"{number}.plain"));
-            using (var connection = ContentDatabase.Open(kept)) ContentMerge.Issue(connection, Path.Combine(magazine.Driver.Folder, ContentFiles.WorkingName), Magazine.Month);
-            Firebase_Storage.Open(kept, plain);
-            return plain;
-        }).ToList();
+        var files = Enumerable
+            .Range(0, 2)
+            .Select(number =>
+            {
+                var (kept, plain) = (Path.Combine(folder, $"{number}.db"), Path.Combine(folder, $"{number}.plain"));
+                using (var connection = ContentDatabase.Open(kept))
+                    ContentMerge.Issue(connection, Path.Combine(magazine.Driver.Folder, ContentFiles.WorkingName), Magazine.Month);
+                Firebase_Storage.Open(kept, plain);
+                return plain;
+            })
+            .ToList();
         Assert.StartsWith("SQLite format 3", File.ReadAllText(files[0]));
         Assert.Equal(File.ReadAllBytes(files[0]), File.ReadAllBytes(files[1]));
 
         Firebase_Storage.Close(files[0]);
-        using (var connection = ContentDatabase.Open(files[0], true)) Assert.Equal((long)Magazine.Month, connection.Ask("SELECT IssueID FROM Issue"));
+        using (var connection = ContentDatabase.Open(files[0], true))
+            Assert.Equal((long)Magazine.Month, connection.Ask("SELECT IssueID FROM Issue"));
         File.WriteAllText(files[1], "Something else");
         Assert.Throws<InvalidDataException>(() => Firebase_Storage.Close(files[1]));
     }
@@ -284,8 +306,10 @@ public sealed class MagazineServerTests : IDisposable
     /// <summary>Lets six minutes pass, or waits until a condition is true.</summary>
     private void PassTime(Func<bool>? until = null)
     {
-        if (until is null) magazine.Driver.StepSeconds(360);
-        else magazine.Driver.StepUntil(until, 360, every: 1);
+        if (until is null)
+            magazine.Driver.StepSeconds(360);
+        else
+            magazine.Driver.StepUntil(until, 360, every: 1);
     }
 
     /// <summary>The titles that the server has received.</summary>
@@ -295,7 +319,11 @@ public sealed class MagazineServerTests : IDisposable
         Aside(async () =>
         {
             await using var scope = server!.Services.CreateAsyncScope();
-            kept = await scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>().Measurements.Where(static one => one.Name == "issue_completed").Select(static one => one.Parameters).ToListAsync();
+            kept = await scope
+                .ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>()
+                .Measurements.Where(static one => one.Name == "issue_completed")
+                .Select(static one => one.Parameters)
+                .ToListAsync();
         });
         return kept.ConvertAll(static text => JsonDocument.Parse(text).RootElement.GetProperty("name").GetString()!);
     }
@@ -303,18 +331,21 @@ public sealed class MagazineServerTests : IDisposable
     private string Start()
     {
         server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--Publisher", "Jo Miller, jo@example.org"]);
-        server.Use(async (context, next) =>
-        {
-            asked.Enqueue($"{context.Request.Method} {context.Request.Path}");
-            if (IsMeasuring(context.Request.Path)) await hold();
-            if (refusal is not var (status, reason) || context.Request.Path != "/measurements")
+        server.Use(
+            async (context, next) =>
             {
-                await next(context);
-                return;
+                asked.Enqueue($"{context.Request.Method} {context.Request.Path}");
+                if (IsMeasuring(context.Request.Path))
+                    await hold();
+                if (refusal is not var (status, reason) || context.Request.Path != "/measurements")
+                {
+                    await next(context);
+                    return;
+                }
+                context.Response.StatusCode = status;
+                await context.Response.WriteAsync(reason);
             }
-            context.Response.StatusCode = status;
-            await context.Response.WriteAsync(reason);
-        });
+        );
         Aside(async () =>
         {
             await MagazineServer.Prepare(server);
@@ -327,11 +358,12 @@ public sealed class MagazineServerTests : IDisposable
     {
         var stopping = server;
         server = null;
-        if (stopping is not null) Aside(async () =>
-        {
-            await stopping.StopAsync();
-            await stopping.DisposeAsync();
-        });
+        if (stopping is not null)
+            Aside(async () =>
+            {
+                await stopping.StopAsync();
+                await stopping.DisposeAsync();
+            });
     }
 
     /// <summary>Runs work on another thread. The game's own thread would wait for frames, which are blocked here.</summary>
@@ -340,7 +372,8 @@ public sealed class MagazineServerTests : IDisposable
     private void Begin(string? configuration)
     {
         magazine.Driver.Close();
-        if (configuration is not null) File.WriteAllText(Path.Combine(magazine.Driver.Folder, AWSConfig.FileName), configuration);
+        if (configuration is not null)
+            File.WriteAllText(Path.Combine(magazine.Driver.Folder, AWSConfig.FileName), configuration);
         magazine.Driver.Begin();
         magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
     }
@@ -351,6 +384,7 @@ public sealed class MagazineServerTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
         // The server checks its files once per second.
-        if (server is not null) Thread.Sleep(1100);
+        if (server is not null)
+            Thread.Sleep(1100);
     }
 }

@@ -28,7 +28,8 @@ public sealed class MeasuredFileTests : IDisposable
         // The power failed while a line was being written. The next start appends to it.
         File.AppendAllText(Place, "{\"time\":\"2027-");
         Add(file, 1, "half");
-        for (var i = 2; i < 5; i++) Add(file, i, "");
+        for (var i = 2; i < 5; i++)
+            Add(file, i, "");
         await file.Working;
 
         var (lines, length) = await file.Read(3);
@@ -52,7 +53,8 @@ public sealed class MeasuredFileTests : IDisposable
         var file = new MeasuredFile(Place, told.Add);
         for (var i = 0; i < 30; i++)
         {
-            for (var j = 0; j < 400; j++) Add(file, i * 400 + j, new string('x', 50));
+            for (var j = 0; j < 400; j++)
+                Add(file, i * 400 + j, new string('x', 50));
             await file.Working;
         }
         Assert.InRange(new FileInfo(Place).Length, MeasuredFile.Largest / 3, MeasuredFile.Largest);
@@ -70,7 +72,8 @@ public sealed class MeasuredFileTests : IDisposable
     [Fact]
     public void An_event_costs_next_to_nothing()
     {
-        const int events = 500, rounds = 20;
+        const int events = 500;
+        const int rounds = 20;
         using var game = new Driver(static world =>
         {
             Firebase_Database.Debugging = true;
@@ -81,12 +84,19 @@ public sealed class MeasuredFileTests : IDisposable
         game.StepSeconds(0.1);
         Analytics.Initialize();
         // Use the fastest of several rounds, as the computer may be busy.
-        Assert.InRange(Enumerable.Range(0, rounds).Min(static _ =>
-        {
-            var watch = Stopwatch.StartNew();
-            for (var i = 0; i < events; i++) Analytics.Record_PuzzleStart_Todays(false, PuzzleType.Sudoku, i, PuzzleDifficulty.Easy, 5);
-            return watch.Elapsed.TotalMilliseconds / events;
-        }), 0, 0.05);
+        Assert.InRange(
+            Enumerable
+                .Range(0, rounds)
+                .Min(static _ =>
+                {
+                    var watch = Stopwatch.StartNew();
+                    for (var i = 0; i < events; i++)
+                        Analytics.Record_PuzzleStart_Todays(false, PuzzleType.Sudoku, i, PuzzleDifficulty.Easy, 5);
+                    return watch.Elapsed.TotalMilliseconds / events;
+                }),
+            0,
+            0.05
+        );
         game.AssertNoErrors();
 
         // An error is recorded once, with its type and place. Its message is left out, as it may contain paths of the player's files.
@@ -101,5 +111,6 @@ public sealed class MeasuredFileTests : IDisposable
         Assert.DoesNotContain("ann", last);
     }
 
-    private static void Add(MeasuredFile file, int number, string name) => file.Add(AnalyticsEventLogger.Write(start.AddMicroseconds(number + 1), "x", [("name", name)]));
+    private static void Add(MeasuredFile file, int number, string name) =>
+        file.Add(AnalyticsEventLogger.Write(start.AddMicroseconds(number + 1), "x", [("name", name)]));
 }

@@ -28,11 +28,15 @@ public sealed class MoreGamesTests
         const string places = "XDG_DATA_DIRS";
         var usual = Environment.GetEnvironmentVariable(places);
         Environment.SetEnvironmentVariable(places, driver.Folder);
-        var list = MoreGamesList.Read("""
+        var list = MoreGamesList.Read(
+            """
             {"games":[{"gameId":"gridwise","displayedGameIds":["fox","moss"]},
             {"gameId":"fox","icon":"fox.png","googleStoreUrl":"https://example.org/fox","googleBundleId":"gridwise-fox"},
             {"gameId":"moss","icon":"moss.png","googleStoreUrl":"https://example.org/moss","googleBundleId":"../applications/gridwise-fox"}]}
-            """, "English", out _)!;
+            """,
+            "English",
+            out _
+        )!;
         Environment.SetEnvironmentVariable(places, usual);
         var page = driver.Find<MoreGames>();
         page.Clicked_Game(list.Games[0]);
@@ -96,11 +100,15 @@ public sealed class MoreGamesTests
             File.WriteAllBytes(Path.Combine(feed, name), icon.Encode(SKEncodedImageFormat.Png, 100).ToArray());
         }
 
-        void Publish(int revision) => File.WriteAllText(Path.Combine(feed, "moregames.json"), $$$$"""
-            {"games":[{"gameId":"gridwise","revision":{{{{revision}}}},"displayedGameIds":["fox","moss"]},
-            {"gameId":"fox","icon":"fox.png","googleStoreUrl":"https://example.org/fox","localisations":{"english":{"strings":["Fox","Lead it home."]}}},
-            {"gameId":"moss","icon":"moss.png","googleStoreUrl":"https://example.org/moss","localisations":{"english":{"strings":["Moss"]}}}]}
-            """);
+        void Publish(int revision) =>
+            File.WriteAllText(
+                Path.Combine(feed, "moregames.json"),
+                $$$$"""
+                {"games":[{"gameId":"gridwise","revision":{{{{revision}}}},"displayedGameIds":["fox","moss"]},
+                {"gameId":"fox","icon":"fox.png","googleStoreUrl":"https://example.org/fox","localisations":{"english":{"strings":["Fox","Lead it home."]}}},
+                {"gameId":"moss","icon":"moss.png","googleStoreUrl":"https://example.org/moss","localisations":{"english":{"strings":["Moss"]}}}]}
+                """
+            );
     }
 
     /// <summary>If one game is invalid, the other is still shown.</summary>
@@ -118,9 +126,13 @@ public sealed class MoreGamesTests
     public void A_game_that_lacks_something_is_left_out(string game)
     {
         using var driver = new Driver();
-        var list = MoreGamesList.Read($$$"""
+        var list = MoreGamesList.Read(
+            $$$"""
             {"localisations":null,"games":[{{{game}}},{"gameId":"gridwise","displayedGameIds":["a","b","c",null]},{"gameId":"b","icon":"b.png","googleStoreUrl":"http://example.org","localisations":{"english":null}}]}
-            """, "English", out _);
+            """,
+            "English",
+            out _
+        );
         Assert.Equal("b.png", Assert.Single(list!.Games).Icon);
     }
 
@@ -128,12 +140,19 @@ public sealed class MoreGamesTests
     public void What_a_store_says_of_a_game_holds_and_those_in_the_players_language_come_first()
     {
         using var driver = new Driver();
-        var list = MoreGamesList.Read("""
+        var list = MoreGamesList.Read(
+            """
             {"games":[{"gameId":"gridwise","displayedGameIds":["b"],"revision":3,"google":{"displayedGameIds":["a","b","c"],"revision":4}},
             {"gameId":"a","icon":"a.png","googleStoreUrl":"https://example.org","supportedLanguages":["english"]},
             {"gameId":"b","icon":"b.png","googleStoreUrl":"https://example.org","supportedLanguages":["english","german"],"google":{"icon":"other.png","iconVersion":2}},
             {"gameId":"c","icon":"c.png","googleStoreUrl":"https://example.org","supportedLanguages":["german"],"localisations":{"english":{"strings":["C"]},"german":{"strings":["Ce"]}}}]}
-            """, "German", out _)!;
-        Assert.Equal((4, "other.png 2, c.png 0 Ce, a.png 0"), (list.Revision, string.Join(", ", list.Games.Select(static game => $"{game.Icon} {game.IconVersion} {game.Title}".Trim()))));
+            """,
+            "German",
+            out _
+        )!;
+        Assert.Equal(
+            (4, "other.png 2, c.png 0 Ce, a.png 0"),
+            (list.Revision, string.Join(", ", list.Games.Select(static game => $"{game.Icon} {game.IconVersion} {game.Title}".Trim())))
+        );
     }
 }

@@ -36,8 +36,12 @@ public sealed class OfferTests : IDisposable
     {
         using var lap = new Magazine(null, "Firebase_Database");
         Magazine[] computers = [magazine, lap];
-        Publish("wishes", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"Why?"},{"Ask":"More?","Answers":["Sudoku","<b>Kakuro"]},{"Ask":"Else?"}]}""");
-        foreach (var computer in computers) Begin(computer);
+        Publish(
+            "wishes",
+            """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"Why?"},{"Ask":"More?","Answers":["Sudoku","<b>Kakuro"]},{"Ask":"Else?"}]}"""
+        );
+        foreach (var computer in computers)
+            Begin(computer);
         var (player, tokens) = (Firebase_Auth.Instance!.User!.Id, GameSaveManager.Tokens);
         foreach (var computer in computers)
         {
@@ -84,10 +88,19 @@ public sealed class OfferTests : IDisposable
             computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
             computer.Driver.StepSeconds(40);
             Assert.Equal(tokens + 70, GameSaveManager.Tokens);
-            Assert.Equal(["tapjoy.tokens", "tapresearch"], Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;", StringComparison.Ordinal)).Select(static line => line.Split(';')[1][1..]).Order());
+            Assert.Equal(
+                ["tapjoy.tokens", "tapresearch"],
+                Transactions
+                    .local_transaction_list.Where(static line => line.StartsWith("pI;", StringComparison.Ordinal))
+                    .Select(static line => line.Split(';')[1][1..])
+                    .Order()
+            );
             computer.Driver.Close();
         }
-        Assert.Equal($$"""{"Why?":"Tea","More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
+        Assert.Equal(
+            $$"""{"Why?":"Tea","More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""",
+            Assert.Single(account.Read()["wishes"]).Text
+        );
     }
 
     /// <summary>Their saves aren't merged, so neither computer knows that the other was paid.</summary>
@@ -108,14 +121,20 @@ public sealed class OfferTests : IDisposable
             foreach (var computer in computers)
             {
                 computer.Driver.World.Enter();
-                if (frame % 60 == 0) HelpshiftAssistant.Instance!.Look();
+                if (frame % 60 == 0)
+                    HelpshiftAssistant.Instance!.Look();
                 computer.Driver.Step();
             }
-        Assert.Equal([tokens, tokens + 50], computers.Select(static computer =>
-        {
-            computer.Driver.World.Enter();
-            return GameSaveManager.Tokens;
-        }).Order());
+        Assert.Equal(
+            [tokens, tokens + 50],
+            computers
+                .Select(static computer =>
+                {
+                    computer.Driver.World.Enter();
+                    return GameSaveManager.Tokens;
+                })
+                .Order()
+        );
     }
 
     /// <summary>The survey itself may be gone, but its saved answers show that it is done.</summary>
@@ -147,7 +166,9 @@ public sealed class OfferTests : IDisposable
     public void Whoever_leaves_right_after_a_choice_sends_nothing()
     {
         var tokens = GameSaveManager.Tokens;
-        SurveySheet.instance!.Show(PublishedOffer.Read("wishes", """{"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"More?","Answers":["Sudoku","Kakuro"]}]}""", out _)!);
+        SurveySheet.instance!.Show(
+            PublishedOffer.Read("wishes", """{"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"More?","Answers":["Sudoku","Kakuro"]}]}""", out _)!
+        );
         Driver.StepSeconds(1);
         Driver.Press("Sudoku");
         Driver.Step(10);
@@ -167,11 +188,14 @@ public sealed class OfferTests : IDisposable
             Assert.Null(Driver.TryFind("Our club"));
             magazine.Open(Magazine.Month, Places.Today);
             Assert.Equal(comes, Driver.TryFind("Our club") is not null);
-            if (comes) Driver.Press("Not now");
+            if (comes)
+                Driver.Press("Not now");
             Driver.StepSeconds(1);
-            if (!comes) magazine.Play(Magazine.Tile(PuzzleType.Sudoku));
+            if (!comes)
+                magazine.Play(Magazine.Tile(PuzzleType.Sudoku));
             Driver.StepSeconds(1);
-            if (!comes) Driver.Press("back");
+            if (!comes)
+                Driver.Press("back");
             Driver.StepSeconds(2);
             Driver.Press("home");
             Driver.StepSeconds(2);
@@ -199,7 +223,8 @@ public sealed class OfferTests : IDisposable
     public void Daily_ones_take_turns_over_restarts()
     {
         Publish("club", """{"Published":2,"Title":"Our club","Pays":"COIN.250","Daily":true,"Page":"https://example.org/club"}""");
-        foreach (var title in new[] { "First survey", "Second survey" }) Publish(title, $$"""{"Published":2,"Title":"{{title}}","Pays":"TOKEN.20","Daily":true,"Questions":[{"Ask":"Why?"}]}""");
+        foreach (var title in new[] { "First survey", "Second survey" })
+            Publish(title, $$"""{"Published":2,"Title":"{{title}}","Pays":"TOKEN.20","Daily":true,"Questions":[{"Ask":"Why?"}]}""");
         account.Join(Driver);
         foreach (var title in new[] { "First survey", "Second survey", "Our club", "First survey" })
         {

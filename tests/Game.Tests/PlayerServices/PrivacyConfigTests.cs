@@ -46,7 +46,14 @@ public sealed class PrivacyConfigTests : IDisposable
     {
         var file = Path.Combine(driver.Folder, "feed", "privacy", "PrivacyFlow.json");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, "{\"version\":\"1.2\",\"privacyPolicyAndTargetedAdsPopupConfig\":{\"google\":{\"\":{\"on\":false},\"gridwise\":{" + rules + "}}},\"revokePopupConfig\":{\"google\":{\"\":{" + rules + "}}}}");
+        File.WriteAllText(
+            file,
+            "{\"version\":\"1.2\",\"privacyPolicyAndTargetedAdsPopupConfig\":{\"google\":{\"\":{\"on\":false},\"gridwise\":{"
+                + rules
+                + "}}},\"revokePopupConfig\":{\"google\":{\"\":{"
+                + rules
+                + "}}}}"
+        );
         driver.StepUntil(static () => PrivacyFlow.Instance!.Config.version == "1.2", 20, "the rules");
         PrivacyFlow.Instance!.TargetedAdsSettingIsExposed = true;
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 10);
@@ -69,7 +76,10 @@ public sealed class PrivacyConfigTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, "{\"version\":\"1.2\",\"revokePopupConfig\":{\"id\":\"end\",\"google\":{\"\":{" + rules + "}}}}");
         driver.StepUntil(static () => PrivacyFlow.Instance!.Config.version == "1.2", 20, "the rules");
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 3).Select(static _ => PrivacyFlow.Instance!.AsksBeforeEnd(Purpose.AdsThatSuit) ? "ask" : "end")));
+        Assert.Equal(
+            expected,
+            string.Join(' ', Enumerable.Range(0, 3).Select(static _ => PrivacyFlow.Instance!.AsksBeforeEnd(Purpose.AdsThatSuit) ? "ask" : "end"))
+        );
         Assert.True(PrivacyFlow.Instance!.AsksBeforeEnd(Purpose.HowYouPlay));
     }
 
@@ -78,6 +88,12 @@ public sealed class PrivacyConfigTests : IDisposable
     {
         var config = PrivacyConfig.Read("""{"version":"1.1","revokePopupConfig":{"id":"x","localisations":{"english":{"strings":["<b>","",null]}}}}""")!;
         Assert.Equal([Engine.Text.Escape("<b>"), "two", "three", "four"], PrivacyConfig.Popup.Words(config.revokePopupConfig, "one", "two", "three", "four"));
-        Assert.Equal(["one"], PrivacyConfig.Popup.Words(PrivacyConfig.Read("""{"version":"1.1","revokePopupConfig":{"localisations":{"english":null}}}""")!.revokePopupConfig, "one"));
+        Assert.Equal(
+            ["one"],
+            PrivacyConfig.Popup.Words(
+                PrivacyConfig.Read("""{"version":"1.1","revokePopupConfig":{"localisations":{"english":null}}}""")!.revokePopupConfig,
+                "one"
+            )
+        );
     }
 }

@@ -7,7 +7,9 @@ namespace Gridwise.Game.Tests.PlayerServices;
 public sealed class PublishedPictureTests
 {
     /// <summary>A note in a photo (EXIF) that it has to be turned to the right, as phones write it.</summary>
-    private static readonly byte[] Turned = Convert.FromHexString("FFE10022457869660000" + "4D4D002A00000008" + "0001" + "011200030000000100060000" + "00000000");
+    private static readonly byte[] Turned = Convert.FromHexString(
+        "FFE10022457869660000" + "4D4D002A00000008" + "0001" + "011200030000000100060000" + "00000000"
+    );
 
     [Fact]
     public void An_upright_photo_from_a_phone_stands_upright()

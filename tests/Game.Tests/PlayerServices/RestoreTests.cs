@@ -18,12 +18,14 @@ namespace Gridwise.Game.Tests.PlayerServices;
 public abstract class RestoreTests : IDisposable
 {
     private readonly SharedAccount account;
-    private readonly Magazine desk = new(null, "Firebase_Database"), lap = new(null, "Firebase_Database");
+    private readonly Magazine desk = new(null, "Firebase_Database");
+    private readonly Magazine lap = new(null, "Firebase_Database");
 
     protected RestoreTests(string? database)
     {
         account = new SharedAccount(database);
-        foreach (var computer in new[] { desk, lap }) account.Join(computer.Driver);
+        foreach (var computer in new[] { desk, lap })
+            account.Join(computer.Driver);
     }
 
     private static (int Coins, int Solved) Now => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted);
@@ -72,7 +74,8 @@ public abstract class RestoreTests : IDisposable
         Play(lap, (735, 4), () => Assert.Null(lap.Driver.TryFind("Open your gift")));
         Play(den, (735, 4), static () => Solve(6, 10));
         Play(lap, (745, 5), static () => Solve(7, 10));
-        foreach (var computer in new[] { desk, den, lap }) Play(computer, (755, 6), static () => { });
+        foreach (var computer in new[] { desk, den, lap })
+            Play(computer, (755, 6), static () => { });
         Assert.Equal(3, account.Read()["Wallet"].Count(static wallet => wallet.Text is not null));
     }
 
@@ -109,14 +112,16 @@ public abstract class RestoreTests : IDisposable
             OpenGift(computer);
         }
         // Both players click before the computers know of each other's gift.
-        foreach (var computer in new[] { desk, lap }) computer.Driver.Press("Collect");
+        foreach (var computer in new[] { desk, lap })
+            computer.Driver.Press("Collect");
         foreach (var computer in new[] { desk, lap })
         {
             computer.Driver.World.Enter();
             computer.Driver.StepSeconds(1);
             computer.Driver.Close();
         }
-        foreach (var computer in new[] { desk, lap, desk }) Play(computer, (655, 1), static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData()));
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, (655, 1), static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData()));
     }
 
     [Fact]
@@ -211,7 +216,8 @@ public abstract class RestoreTests : IDisposable
         using var den = new Magazine(null, "Firebase_Database");
         account.Join(den.Driver);
         Play(den, (11, 2), static () => Solve(3, 10));
-        foreach (var computer in new[] { desk, lap, den, desk }) Play(computer, (650, 1), static () => { });
+        foreach (var computer in new[] { desk, lap, den, desk })
+            Play(computer, (650, 1), static () => { });
     }
 
     [Fact]
@@ -235,7 +241,8 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.StepSeconds(3);
         desk.Driver.Close();
         Publish(new PayCommand(), player, "COIN.20");
-        foreach (var computer in new[] { lap, desk }) Play(computer, (675, 1), static () => { });
+        foreach (var computer in new[] { lap, desk })
+            Play(computer, (675, 1), static () => { });
     }
 
     public void Dispose()

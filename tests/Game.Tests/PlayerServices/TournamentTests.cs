@@ -28,7 +28,13 @@ public sealed class TournamentTests
     [InlineData(0, PuzzleDifficulty.Medium, 10, 0, 340)]
     public void A_score_follows_from_size_difficulty_time_and_help(int size, PuzzleDifficulty difficulty, int seconds, int help, int score)
     {
-        var puzzle = new PuzzleTourProgress { PuzzleSize = size, Difficulty = difficulty, Ticks = seconds, HelperScore = help };
+        var puzzle = new PuzzleTourProgress
+        {
+            PuzzleSize = size,
+            Difficulty = difficulty,
+            Ticks = seconds,
+            HelperScore = help,
+        };
         puzzle.Completed();
         Assert.Equal(score, puzzle.ScoreToSubmit);
     }
@@ -36,13 +42,25 @@ public sealed class TournamentTests
     [Fact]
     public void A_payload_that_cant_be_read_counts_no_puzzle()
     {
-        foreach (var (data, key, counts) in new[]
+        foreach (
+            var (data, key, counts) in new[]
+            {
+                (Encipher("""{"PuzzleTypes":[9,18]}"""), Key, true),
+                (Encipher("""{"PuzzleTypes":[9,18]}"""), "", false),
+                (Encipher("""{"PuzzleTypes":[9]}"""), Key.ToUpperInvariant(), false),
+                (Encipher("""{"PuzzleTypes":null}"""), Key, false),
+                (Encipher("""{"PuzzleTypes":["""), Key, false),
+                ("no base 64", Key, false),
+                ("AAAA", Key, false),
+                ("", Key, false),
+            }
+        )
         {
-            (Encipher("""{"PuzzleTypes":[9,18]}"""), Key, true), (Encipher("""{"PuzzleTypes":[9,18]}"""), "", false), (Encipher("""{"PuzzleTypes":[9]}"""), Key.ToUpperInvariant(), false),
-            (Encipher("""{"PuzzleTypes":null}"""), Key, false), (Encipher("""{"PuzzleTypes":["""), Key, false), ("no base 64", Key, false), ("AAAA", Key, false), ("", Key, false),
-        })
-        {
-            var tournament = Tournament.Read($$"""{"Title":"Spring","Data":"{{data}}","ScoreTable":[{"score":500,"puzzles":3},null,{"score":700,"puzzles":5},{"score":700,"puzzles":2}]}""", key, out _)!;
+            var tournament = Tournament.Read(
+                $$"""{"Title":"Spring","Data":"{{data}}","ScoreTable":[{"score":500,"puzzles":3},null,{"score":700,"puzzles":5},{"score":700,"puzzles":2}]}""",
+                key,
+                out _
+            )!;
             Assert.Equal((data, key, counts), (data, key, tournament.ContainsPuzzleType(PuzzleType.Sudoku)));
             Assert.Equal([(700, 2), (700, 5), (500, 3)], tournament.ScoreTable.Select(static row => (row.score, row.puzzles)));
         }
@@ -55,11 +73,18 @@ public sealed class TournamentTests
         using var magazine = new Magazine(null, "Firebase_Database");
         var driver = magazine.Driver;
         File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), $$$"""{"1.0":{"tournament_key":"{{{Key}}}"}}""");
-        foreach (var (name, text) in new[]
-        {
-            ("Live/autumn", "true"), ("Live/lost", "true"), ("Available/rest", "{}"),
-            ("Available/autumn", $$$"""{"Title":"Autumn","Active":{"Start":"2026-10-01T00:00:00","End":"2026-10-31T20:00:00"},"Data":"{{{Encipher("""{"PuzzleTypes":[9]}""")}}}"}"""),
-        })
+        foreach (
+            var (name, text) in new[]
+            {
+                ("Live/autumn", "true"),
+                ("Live/lost", "true"),
+                ("Available/rest", "{}"),
+                (
+                    "Available/autumn",
+                    $$$"""{"Title":"Autumn","Active":{"Start":"2026-10-01T00:00:00","End":"2026-10-31T20:00:00"},"Data":"{{{Encipher("""{"PuzzleTypes":[9]}""")}}}"}"""
+                ),
+            }
+        )
         {
             var path = Path.Combine(driver.Folder, "feed", "Tournaments", name + ".json");
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -108,7 +133,17 @@ public sealed class TournamentTests
         using var magazine = new Magazine(null, "Firebase_Database");
         Publish("Live/autumn", "true");
         Publish("Available/autumn", """{"Title":"Autumn"}""");
-        foreach (var (name, text) in new[] { ("a", """{"bucket":3,"score":500}"""), ("b", """{"bucket":4,"score":900}"""), ("c", """{"bucket":3,"score":700}"""), ("d", """{"score":100}"""), ("e", "{") }) Publish($"Scores/autumn/{name}", text);
+        foreach (
+            var (name, text) in new[]
+            {
+                ("a", """{"bucket":3,"score":500}"""),
+                ("b", """{"bucket":4,"score":900}"""),
+                ("c", """{"bucket":3,"score":700}"""),
+                ("d", """{"score":100}"""),
+                ("e", "{"),
+            }
+        )
+            Publish($"Scores/autumn/{name}", text);
         magazine.Driver.StepUntil(static () => Tournaments.Instance!.GetTournament("autumn") is not null, 30, "the tournament");
         var lists = Firebase_Database.Instance!;
         Assert.Equal((true, false), (lists.ListenForTournamentScores("autumn", 3), lists.ListenForTournamentScores("autumn", 3)));
@@ -136,13 +171,24 @@ public sealed class TournamentTests
     {
         using var magazine = new Magazine(null, "Firebase_Database");
         var driver = magazine.Driver;
-        foreach (var (name, text) in new[] { ("Live/autumn", "true"), ("Available/autumn", """{"Title":"Autumn"}"""), ("Scores/autumn/a", """{"bucket":3,"score":500}"""), ("Scores/autumn/b", """{"bucket":4,"score":900}""") })
+        foreach (
+            var (name, text) in new[]
+            {
+                ("Live/autumn", "true"),
+                ("Available/autumn", """{"Title":"Autumn"}"""),
+                ("Scores/autumn/a", """{"bucket":3,"score":500}"""),
+                ("Scores/autumn/b", """{"bucket":4,"score":900}"""),
+            }
+        )
         {
             var path = Path.Combine(driver.Folder, "feed", "Tournaments", name + ".json");
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllText(path, text);
         }
-        Tournaments.Take("Tournament/autumn", """{"Registered_Status":true,"Registered_Player":"me","Registered_Bucket":3,"Registered_Time":"2026-10-02T08:00:00Z"}""");
+        Tournaments.Take(
+            "Tournament/autumn",
+            """{"Registered_Status":true,"Registered_Player":"me","Registered_Bucket":3,"Registered_Time":"2026-10-02T08:00:00Z"}"""
+        );
         for (var start = 0; start < 2; start++)
         {
             driver.StepUntil(static () => Tournaments.Instance?.GetTournament("autumn")?.ScoreTable.Count > 0, 40, "the scores");

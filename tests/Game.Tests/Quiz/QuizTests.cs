@@ -8,15 +8,16 @@ namespace Gridwise.Game.Tests.Quiz;
 
 public sealed class QuizTests
 {
-    public static TheoryData<string, Action<DailyPageScreen>, string> Quizzes => new()
-    {
-        { "anagram", static page => page.PlaySnippet_Anagram("LIS TEN", "SILENT"), "SILENT" },
-        // The first attempt is wrong and removed. There are two keys with the same letter, of which one is used.
-        { "letters", static page => page.PlaySnippet_MissingLetters("A fruit", "oRANGe\rtk"), "EO\b\bOE" },
-        { "question", static page => page.PlaySnippet_Question("The capital of Scotland?", "Glasgow\r=Edinburgh;Since 1437\rPerth"), "2" },
-        { "riddle", static page => DailyPageScreen.ActivePageView!.dailySnippet.Panel.Clicked(), "" },
-        { "unplayable", static page => page.PlaySnippet_MissingLetters("?", "onlyoneline"), "" },
-    };
+    public static TheoryData<string, Action<DailyPageScreen>, string> Quizzes =>
+        new()
+        {
+            { "anagram", static page => page.PlaySnippet_Anagram("LIS TEN", "SILENT"), "SILENT" },
+            // The first attempt is wrong and removed. There are two keys with the same letter, of which one is used.
+            { "letters", static page => page.PlaySnippet_MissingLetters("A fruit", "oRANGe\rtk"), "EO\b\bOE" },
+            { "question", static page => page.PlaySnippet_Question("The capital of Scotland?", "Glasgow\r=Edinburgh;Since 1437\rPerth"), "2" },
+            { "riddle", static page => DailyPageScreen.ActivePageView!.dailySnippet.Panel.Clicked(), "" },
+            { "unplayable", static page => page.PlaySnippet_MissingLetters("?", "onlyoneline"), "" },
+        };
 
     [Theory]
     [MemberData(nameof(Quizzes), DisableDiscoveryEnumeration = true)]
@@ -30,8 +31,10 @@ public sealed class QuizTests
         foreach (var key in typed)
         {
             Assert.False(GameSaveManager.HasShownSnippet(date), name);
-            if (key == '\b') driver.Press(Key.Backspace);
-            else driver.Type(key.ToString());
+            if (key == '\b')
+                driver.Press(Key.Backspace);
+            else
+                driver.Type(key.ToString());
             driver.Step(2);
         }
         driver.StepSeconds(5);
@@ -57,7 +60,10 @@ public sealed class QuizTests
         magazine.Open(Magazine.Month, 12);
         Assert.Null(Magazine.Screen.OpenQuiz);
         magazine.Driver.StepSeconds(5);
-        Assert.Equal((answer.Length > 0, false), (GameSaveManager.HasShownSnippet(date), GameSaveManager.HasShownSnippet(Magazine.Page.dailySnippet.SnippetDate)));
+        Assert.Equal(
+            (answer.Length > 0, false),
+            (GameSaveManager.HasShownSnippet(date), GameSaveManager.HasShownSnippet(Magazine.Page.dailySnippet.SnippetDate))
+        );
         magazine.Driver.AssertNoErrors();
     }
 }

@@ -23,7 +23,8 @@ public sealed class TypedNumberTests
         var number = new TypedNumber(answers.Split('|'), Words);
         var found = -1;
         foreach (var digit in typed)
-            if (found < 0) found = number.Take(digit);
+            if (found < 0)
+                found = number.Take(digit);
         Assert.Equal(chosen, found >= 0 ? found : number.End());
     }
 }

@@ -30,11 +30,17 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         Assert.Equal("AQI=", (string?)parts["Events"]["Events"]!["4"]!["Progress"]);
         Assert.Equal("COIN.250", (string?)parts["BonusCards"]["BonusCards"]!["BonusCards.Available"]![0]);
         Assert.Equal(["1"], JsonNode.Parse((string)parts["Puzzles/Sudoku"]["Awarded"]!)!.AsObject().Select(static entry => entry.Key));
-        Assert.Equal("""-2 Bw==""", JsonNode.Parse((string)parts["Puzzles/Sudoku"]["InProgress"]!)!["2"] is var state ? $"{state!["Difficulty"]} {state["Save"]}" : "");
+        Assert.Equal(
+            """-2 Bw==""",
+            JsonNode.Parse((string)parts["Puzzles/Sudoku"]["InProgress"]!)!["2"] is var state ? $"{state!["Difficulty"]} {state["Save"]}" : ""
+        );
         var here = parts["Installation"]["Installation"]!;
         Assert.Equal((2, true, Environment.MachineName), ((int)here["BootCount"]!, (bool)here["Loading"]!, (string?)here["Device"]!["DeviceName"]));
         // Values that haven't changed aren't sent again.
-        Assert.Equal(["Events", "Installation", "Runs", "Transactions"], parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order());
+        Assert.Equal(
+            ["Events", "Installation", "Runs", "Transactions"],
+            parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order()
+        );
     }
 
     [Theory]
@@ -47,12 +53,12 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         Play(Desk, static () => Solve(1, 50));
         Account.Write(Account.Read()[part].Single() with { Text = text, Written = long.MaxValue - 10 });
         Assert.Equal(found, Play(Lap, () =>
-        {
-            // A damaged document isn't offered as a backup, either.
-            var finding = CloudSaveManager.FindCopy();
-            Lap.StepUntil(() => finding.IsCompleted, 10, "the copies");
-            Assert.DoesNotContain(finding.Result!, static copy => copy.Name != CloudSaveManager.ComputerName);
-        }));
+            {
+                // A damaged document isn't offered as a backup, either.
+                var finding = CloudSaveManager.FindCopy();
+                Lap.StepUntil(() => finding.IsCompleted, 10, "the copies");
+                Assert.DoesNotContain(finding.Result!, static copy => copy.Name != CloudSaveManager.ComputerName);
+            }));
         // The computer that wrote the document replaces it.
         Play(Desk, static () => Solve(2, 40));
         Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));
@@ -71,7 +77,8 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
             var telling = CloudSaveManager.Exchange();
             Desk.StepUntil(() => telling.IsCompleted, 20, "the server");
             Assert.Equal((isFull, !isFull), (Firebase_FireStoreV2.IsFull, CloudSaveManager.IsInUse()));
-            for (var i = 0; i < others; i++) Account.Write(new Document($"Other/{i}", null, 2));
+            for (var i = 0; i < others; i++)
+                Account.Write(new Document($"Other/{i}", null, 2));
         }
         Desk.Close();
         Assert.Equal("730 100 3 True True", Play(Lap, static () => { }));
@@ -83,7 +90,8 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
             {
                 try
                 {
-                    for (; ; count++) Account.Write(new Document($"Other/{count}", new string('é', length), 1));
+                    for (; ; count++)
+                        Account.Write(new Document($"Other/{count}", new string('é', length), 1));
                 }
                 catch (AggregateException problem) when (problem.InnerException is ServerException { Reason: "AccountFull" })
                 {

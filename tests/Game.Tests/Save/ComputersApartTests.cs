@@ -13,7 +13,8 @@ public sealed class ComputersApartTests : IDisposable
     private static readonly DateTime FirstDay = new(2026, 10, 14, 9, 0, 0);
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
-    private readonly Driver desk = SavedGame.Start(), lap = SavedGame.Start();
+    private readonly Driver desk = SavedGame.Start();
+    private readonly Driver lap = SavedGame.Start();
 
     private string Away => shared + ".away";
 
@@ -38,7 +39,8 @@ public sealed class ComputersApartTests : IDisposable
             {
                 Play(computer, day, () =>
                 {
-                    for (var i = 0; i < puzzles; i++) Solve((day * puzzles + i) * 2 + (computer == desk ? 0 : 1));
+                    for (var i = 0; i < puzzles; i++)
+                        Solve((day * puzzles + i) * 2 + (computer == desk ? 0 : 1));
                     // A puzzle solved on both computers counts once.
                     Solve(10_000 + day);
                 });
@@ -52,7 +54,10 @@ public sealed class ComputersApartTests : IDisposable
             Play(computer, days + 2, () => Assert.Equal((600 + 50 * solved, solved), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         Play(desk, days + 3, static () => { });
         // After both computers have merged everything, the ledger only keeps ten days again.
-        Assert.Equal(Transactions.MaxHistoryLengthInDays, Look(desk, days + 4, static () => Transactions.local_transaction_list.Count(static line => line.StartsWith("nD;", StringComparison.Ordinal))));
+        Assert.Equal(
+            Transactions.MaxHistoryLengthInDays,
+            Look(desk, days + 4, static () => Transactions.local_transaction_list.Count(static line => line.StartsWith("nD;", StringComparison.Ordinal)))
+        );
     }
 
     [Fact]
@@ -103,7 +108,10 @@ public sealed class ComputersApartTests : IDisposable
         }
         Meet();
         foreach (var computer in new[] { desk, lap, desk })
-            Assert.Equal((650, "COIN.250,COIN.250,FH.15"), Look(computer, 1, static () => (GameSaveManager.Coins, string.Join(',', GameSaveManager.rewards.GetAvailableSaveData().Split(';').Order()))));
+            Assert.Equal(
+                (650, "COIN.250,COIN.250,FH.15"),
+                Look(computer, 1, static () => (GameSaveManager.Coins, string.Join(',', GameSaveManager.rewards.GetAvailableSaveData().Split(';').Order())))
+            );
     }
 
     /// <summary>The drive may have a new letter, or the player had turned sharing off for a while.</summary>
@@ -120,13 +128,19 @@ public sealed class ComputersApartTests : IDisposable
         {
             Play(desk, day, () =>
             {
-                if (day == 1) GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
-                if (day == 1) CloudSaveManager.SharedFolder = "";
+                if (day == 1)
+                    GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+                if (day == 1)
+                    CloudSaveManager.SharedFolder = "";
                 Solve(day);
-                if (day == 15) CloudSaveManager.SharedFolder = Away;
+                if (day == 15)
+                    CloudSaveManager.SharedFolder = Away;
             });
         }
-        Assert.Equal((1600, "", false), Look(desk, 16, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.instance!.AwaitsChoice)));
+        Assert.Equal(
+            (1600, "", false),
+            Look(desk, 16, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.instance!.AwaitsChoice))
+        );
         FindAgain();
         Assert.Equal(file, Directory.GetFiles(shared).Single());
     }
@@ -154,7 +168,10 @@ public sealed class ComputersApartTests : IDisposable
         lap.StepSeconds(35);
         lap.Close();
         foreach (var computer in new[] { desk, lap, desk })
-            Assert.Equal((5050, "COIN.500", 3), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.InkColor_Index)));
+            Assert.Equal(
+                (5050, "COIN.500", 3),
+                Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.InkColor_Index))
+            );
     }
 
     /// <summary>Earlier versions didn't store when a value was written, or on which computer a ledger entry was made.</summary>
@@ -170,8 +187,12 @@ public sealed class ComputersApartTests : IDisposable
             HandOn(computer);
             var preferences = computer.World.Preferences;
             var books = JsonSerializer.Deserialize<Dictionary<string, long>>(preferences.GetString("SharedSaveSeen"))!;
-            var before = books.Where(static entry => !entry.Key.Contains('.') || entry.Key.StartsWith("taken.", StringComparison.Ordinal)).ToDictionary(static entry => entry.Key + ".save.json", static entry => entry.Value);
-            before[CloudSaveManager.ComputerName + ".save.json"] = books.Where(static entry => entry.Key.StartsWith("written.", StringComparison.Ordinal)).Max(static entry => entry.Value);
+            var before = books
+                .Where(static entry => !entry.Key.Contains('.') || entry.Key.StartsWith("taken.", StringComparison.Ordinal))
+                .ToDictionary(static entry => entry.Key + ".save.json", static entry => entry.Value);
+            before[CloudSaveManager.ComputerName + ".save.json"] = books
+                .Where(static entry => entry.Key.StartsWith("written.", StringComparison.Ordinal))
+                .Max(static entry => entry.Value);
             preferences.SetString("SharedSaveSeen", JsonSerializer.Serialize(before));
             preferences.Delete("default..qvxl.transactions.origins");
             preferences.Save();
@@ -181,12 +202,14 @@ public sealed class ComputersApartTests : IDisposable
         foreach (var file in Directory.GetFiles(shared))
         {
             var values = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
-            foreach (var key in new[] { "runs", "computer", "qvxl.transactions.origins" }) values.Remove(key);
+            foreach (var key in new[] { "runs", "computer", "qvxl.transactions.origins" })
+                values.Remove(key);
             File.WriteAllText(file, values.ToJsonString());
         }
         Play(desk, 2, static () => Solve(3));
         Play(lap, 2, static () => Solve(4));
-        foreach (var computer in new[] { desk, lap }) Assert.Equal((800, 4), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        foreach (var computer in new[] { desk, lap })
+            Assert.Equal((800, 4), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         Assert.Equal(2, Directory.GetFiles(shared).Length);
     }
 
@@ -201,7 +224,8 @@ public sealed class ComputersApartTests : IDisposable
         FindAgain();
         Assert.Equal(3, Look(desk, 3, static () => GameSaveManager.InkColor_Index));
         Play(lap, 4, static () => { });
-        foreach (var computer in new[] { desk, lap }) Assert.Equal(4, Look(computer, 4, static () => GameSaveManager.InkColor_Index));
+        foreach (var computer in new[] { desk, lap })
+            Assert.Equal(4, Look(computer, 4, static () => GameSaveManager.InkColor_Index));
     }
 
     [Fact]
@@ -211,7 +235,8 @@ public sealed class ComputersApartTests : IDisposable
         Play(desk, 1, static () => Solve(1));
         Play(desk, 2, static () =>
         {
-            for (var puzzle = 2; puzzle < 6; puzzle++) Solve(puzzle);
+            for (var puzzle = 2; puzzle < 6; puzzle++)
+                Solve(puzzle);
         });
         File.WriteAllBytes(Path.Combine(desk.Folder, "preferences.json"), new byte[100]);
         LoseSight();
@@ -259,7 +284,8 @@ public sealed class ComputersApartTests : IDisposable
             Transactions.Awarded_Daily(0, 30);
         });
         FindAgain();
-        foreach (var computer in new[] { desk, lap, desk }) Play(computer, 2, static () => { });
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, 2, static () => { });
         Assert.Equal(Look(desk, 3, static () => GameSaveManager.Tokens), Look(lap, 3, static () => GameSaveManager.Tokens));
     }
 
@@ -271,7 +297,8 @@ public sealed class ComputersApartTests : IDisposable
             CloudSaveManager.SharedFolder = shared;
             computer.Close();
         }
-        foreach (var computer in new[] { desk, lap, desk }) Play(computer, 0, static () => { });
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, 0, static () => { });
     }
 
     private void LoseSight()
@@ -293,10 +320,10 @@ public sealed class ComputersApartTests : IDisposable
     }
 
     private static void Play(Driver computer, int day, Action play) => Look(computer, day, () =>
-    {
-        play();
-        return true;
-    });
+        {
+            play();
+            return true;
+        });
 
     private static T Look<T>(Driver computer, int day, Func<T> look)
     {

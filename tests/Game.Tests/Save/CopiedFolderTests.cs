@@ -14,9 +14,14 @@ namespace Gridwise.Game.Tests.Save;
 public sealed class CopiedFolderTests : IDisposable
 {
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
-    private readonly Driver old = SavedGame.Start(), copy = SavedGame.Start();
+    private readonly Driver old = SavedGame.Start();
+    private readonly Driver copy = SavedGame.Start();
     private readonly DateTime first = new(2026, 10, 14, 9, 0, 0);
-    private int day, puzzle, solved, coins = 600, tokens = 100;
+    private int day;
+    private int puzzle;
+    private int solved;
+    private int coins = 600;
+    private int tokens = 100;
 
     public void Dispose()
     {
@@ -38,13 +43,17 @@ public sealed class CopiedFolderTests : IDisposable
     {
         old.Close();
         copy.Close();
-        if (sharedBefore) Share(old);
-        for (day = 0; day < 30; day++) Play(old);
+        if (sharedBefore)
+            Share(old);
+        for (day = 0; day < 30; day++)
+            Play(old);
         Copy(old.Folder, copy.Folder);
         for (var i = 0; i < Math.Max(oldDays, newDays); i++, day++)
         {
-            if (i < oldDays) Play(old);
-            if (i < newDays) Play(copy);
+            if (i < oldDays)
+                Play(old);
+            if (i < newDays)
+                Play(copy);
         }
         if (!sharedBefore)
         {
@@ -70,14 +79,18 @@ public sealed class CopiedFolderTests : IDisposable
     public void The_two_are_told_apart_also_where_the_place_has_forgotten_one()
     {
         using var third = SavedGame.Start();
-        foreach (var computer in new[] { old, copy, third }) computer.Close();
+        foreach (var computer in new[] { old, copy, third })
+            computer.Close();
         Copy(old.Folder, copy.Folder);
         Play(copy);
-        foreach (var computer in new[] { old, copy, third }) Share(computer);
+        foreach (var computer in new[] { old, copy, third })
+            Share(computer);
         Play(old);
         Look(third);
-        foreach (var file in Directory.EnumerateFiles(shared)) File.Delete(file);
-        foreach (var computer in new[] { copy, third, old, copy, third, old }) Look(computer);
+        foreach (var file in Directory.EnumerateFiles(shared))
+            File.Delete(file);
+        foreach (var computer in new[] { copy, third, old, copy, third, old })
+            Look(computer);
         foreach (var computer in new[] { old, copy, third })
         {
             Begin(computer);
@@ -91,7 +104,8 @@ public sealed class CopiedFolderTests : IDisposable
     public void The_two_are_told_apart_also_if_they_were_open_at_the_same_time()
     {
         using var third = SavedGame.Start();
-        foreach (var computer in new[] { old, copy, third }) computer.Close();
+        foreach (var computer in new[] { old, copy, third })
+            computer.Close();
         Copy(old.Folder, copy.Folder);
         Begin(old);
         Begin(copy);
@@ -99,14 +113,17 @@ public sealed class CopiedFolderTests : IDisposable
         SolveOne(copy);
         Share(old);
         Share(third);
-        foreach (var computer in new[] { old, third }) Look(computer);
-        foreach (var file in Directory.EnumerateFiles(shared)) File.Delete(file);
+        foreach (var computer in new[] { old, third })
+            Look(computer);
+        foreach (var file in Directory.EnumerateFiles(shared))
+            File.Delete(file);
         Share(copy);
         Look(copy);
         Begin(copy);
         Look(third);
         SolveOne(copy);
-        foreach (var computer in new[] { third, copy, old, third, copy, old }) Look(computer);
+        foreach (var computer in new[] { third, copy, old, third, copy, old })
+            Look(computer);
         foreach (var computer in new[] { old, copy, third })
         {
             Begin(computer);
@@ -132,15 +149,17 @@ public sealed class CopiedFolderTests : IDisposable
         PlayAlone(3);
         Copy(earlier, old.Folder);
         PlayAlone(4);
-        var wallets = Ask(account, static game => game.Read(0, default))!.Documents.Where(static document => document.Path.EndsWith("/Wallet", StringComparison.Ordinal));
+        var wallets = Ask(account, static game => game.Read(0, default))!
+            .Documents.Where(static document => document.Path.EndsWith("/Wallet", StringComparison.Ordinal));
         Assert.Equal([700, 750], wallets.Select(static wallet => (int)JsonNode.Parse(wallet.Text!)!["Wallet"]!["Coins"]!).Order());
     }
 
-    private T Ask<T>(SharedAccount account, Func<ServerConnection, Task<T>> question) => Task.Run(async () =>
-    {
-        using var game = TestServer.Connect(account.Server.Address, old.Folder, static _ => { });
-        return await question(game);
-    }).Result;
+    private T Ask<T>(SharedAccount account, Func<ServerConnection, Task<T>> question) =>
+        Task.Run(async () =>
+        {
+            using var game = TestServer.Connect(account.Server.Address, old.Folder, static _ => { });
+            return await question(game);
+        }).Result;
 
     private void PlayAlone(int puzzle)
     {
@@ -156,8 +175,10 @@ public sealed class CopiedFolderTests : IDisposable
 
     private static void Copy(string from, string to)
     {
-        foreach (var file in Directory.EnumerateFiles(to)) File.Delete(file);
-        foreach (var file in Directory.EnumerateFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+        foreach (var file in Directory.EnumerateFiles(to))
+            File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(from))
+            File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 
     private void Share(Driver computer)
@@ -171,7 +192,8 @@ public sealed class CopiedFolderTests : IDisposable
     private void Play(Driver computer)
     {
         Begin(computer);
-        for (var i = 0; i < 3; i++) Solve(++puzzle);
+        for (var i = 0; i < 3; i++)
+            Solve(++puzzle);
         Transactions.Spent_SpeedPlaySelected(40, PuzzleType.Sudoku, puzzle);
         Transactions.Spent_PuzzleReplayed(1, PuzzleType.Sudoku, 1);
         (solved, coins, tokens) = (solved + 3, coins + 110, tokens - 1);
@@ -200,7 +222,8 @@ public sealed class CopiedFolderTests : IDisposable
 
     private static void End(Driver computer)
     {
-        if (CloudSaveManager.IsInUse()) HandOn(computer);
+        if (CloudSaveManager.IsInUse())
+            HandOn(computer);
         computer.AssertNoErrors();
         computer.Close();
     }

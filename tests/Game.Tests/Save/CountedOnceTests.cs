@@ -15,18 +15,23 @@ public sealed class CountedOnceTests : IDisposable
 
     private readonly SharedFolder place = new();
     private readonly string backup = Directory.CreateTempSubdirectory("gridwise-backup-").FullName;
-    private readonly Driver laptop = SavedGame.Start(), desk = SavedGame.Start(), third = SavedGame.Start();
+    private readonly Driver laptop = SavedGame.Start();
+    private readonly Driver desk = SavedGame.Start();
+    private readonly Driver third = SavedGame.Start();
     private DateTime today = new(2026, 10, 14, 9, 0, 0);
-    private int puzzle, coins = 600;
+    private int puzzle;
+    private int coins = 600;
 
     public CountedOnceTests()
     {
-        foreach (var computer in new[] { laptop, desk, third }) computer.Close();
+        foreach (var computer in new[] { laptop, desk, third })
+            computer.Close();
     }
 
     public void Dispose()
     {
-        foreach (var computer in new[] { laptop, desk, third }) computer.Dispose();
+        foreach (var computer in new[] { laptop, desk, third })
+            computer.Dispose();
         place.Dispose();
         Directory.Delete(backup, true);
     }
@@ -44,19 +49,24 @@ public sealed class CountedOnceTests : IDisposable
     public void An_evening_before_the_backup_that_is_put_back(int before, string after, int days, bool alone)
     {
         Meet(laptop, desk);
-        for (var day = 0; day < before; day++) Play(laptop, SolveNext);
+        for (var day = 0; day < before; day++)
+            Play(laptop, SolveNext);
         Play(laptop, () =>
         {
-            for (var i = 0; i < 3; i++) SolveNext();
+            for (var i = 0; i < 3; i++)
+                SolveNext();
             BeHelped();
             BeHelped();
             WinCard();
         });
         Copy(laptop.Folder, backup);
-        for (var day = 0; day < days; day++) Play(laptop, after == "solve" ? SolveNext : static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
-        for (var day = 0; day < 11; day++) Play(desk, SolveNext);
+        for (var day = 0; day < days; day++)
+            Play(laptop, after == "solve" ? SolveNext : static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        for (var day = 0; day < 11; day++)
+            Play(desk, SolveNext);
         Copy(backup, laptop.Folder);
-        if (alone) PlayAlone(laptop, SolveNext);
+        if (alone)
+            PlayAlone(laptop, SolveNext);
         AssertEven(laptop, desk);
     }
 
@@ -87,10 +97,12 @@ public sealed class CountedOnceTests : IDisposable
         // The desk keeps its entries for the third computer.
         Meet(laptop, desk, third);
         Copy(laptop.Folder, backup);
-        for (var day = 0; day < 3; day++) Play(laptop, BeHelped);
+        for (var day = 0; day < 3; day++)
+            Play(laptop, BeHelped);
         Play(desk, SolveNext);
         EmptyFolder();
-        for (var day = 0; day < 11; day++) Play(desk, SolveNext);
+        for (var day = 0; day < 11; day++)
+            Play(desk, SolveNext);
         Copy(backup, laptop.Folder);
         SetVersion(GameSaveManager.SaveSettingsVersion + 1);
         Play(laptop, SolveNext);
@@ -101,7 +113,8 @@ public sealed class CountedOnceTests : IDisposable
 
         void EmptyFolder()
         {
-            foreach (var file in Directory.EnumerateFiles(place.Path)) File.Delete(file);
+            foreach (var file in Directory.EnumerateFiles(place.Path))
+                File.Delete(file);
         }
 
         void SetVersion(int version)
@@ -157,7 +170,8 @@ public sealed class CountedOnceTests : IDisposable
             });
         coins += 3 * (50 - 20 + 2) + 100 + 30;
         Meet(laptop, third);
-        for (var day = 0; day < 14; day++) Play(day % 2 == 0 ? laptop : third, SolveNext);
+        for (var day = 0; day < 14; day++)
+            Play(day % 2 == 0 ? laptop : third, SolveNext);
         Meet(desk);
         AssertEven(laptop, desk, third);
     }
@@ -186,7 +200,8 @@ public sealed class CountedOnceTests : IDisposable
         Play(laptop, WinCard);
         Copy(laptop.Folder, backup);
         Play(laptop, static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
-        for (var day = 0; day < 12; day++) Play(desk, SolveNext);
+        for (var day = 0; day < 12; day++)
+            Play(desk, SolveNext);
         Copy(backup, laptop.Folder);
         AssertEven(laptop, desk);
         PlayAlone(laptop, () =>
@@ -196,7 +211,8 @@ public sealed class CountedOnceTests : IDisposable
         });
         PlayAlone(desk, SolveNext);
         AssertEven(laptop, desk);
-        foreach (var computer in new[] { laptop, desk }) Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData()));
+        foreach (var computer in new[] { laptop, desk })
+            Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData()));
     }
 
     /// <summary>The laptop gets back old data, and is used before the sync program has fetched the folder. Then that has two versions of its file.</summary>
@@ -212,7 +228,8 @@ public sealed class CountedOnceTests : IDisposable
         Play(laptop, WinCard);
         Copy(laptop.Folder, backup);
         Play(laptop, static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
-        for (var day = 0; day < 3; day++) Play(laptop, SolveNext);
+        for (var day = 0; day < 3; day++)
+            Play(laptop, SolveNext);
         Copy(backup, laptop.Folder);
         place.HoldBack();
         Play(laptop, SolveNext);
@@ -247,7 +264,8 @@ public sealed class CountedOnceTests : IDisposable
             // The laptop has solved it, too.
             Solve(1);
         });
-        foreach (var computer in new[] { laptop, desk }) Play(computer, static () => { });
+        foreach (var computer in new[] { laptop, desk })
+            Play(computer, static () => { });
         Meet(laptop, desk);
         AssertEven(laptop, desk);
     }
@@ -287,7 +305,8 @@ public sealed class CountedOnceTests : IDisposable
             computer.Begin(today);
             place.Join(computer);
         }
-        foreach (var computer in computers.Concat(computers)) Play(computer, static () => { });
+        foreach (var computer in computers.Concat(computers))
+            Play(computer, static () => { });
     }
 
     /// <summary>Plays on the next day.</summary>
@@ -298,7 +317,8 @@ public sealed class CountedOnceTests : IDisposable
         Assert.False(GameSaveManager.instance!.AwaitsChoice);
         evening();
         computer.StepSeconds(1);
-        if (CloudSaveManager.IsInUse()) HandOn(computer);
+        if (CloudSaveManager.IsInUse())
+            HandOn(computer);
         computer.AssertNoErrors();
         computer.Close();
     }
@@ -313,18 +333,23 @@ public sealed class CountedOnceTests : IDisposable
     /// <summary>Checks that all computers have the same state, after each has merged the progress of all others.</summary>
     private void AssertEven(params IReadOnlyList<Driver> computers)
     {
-        foreach (var computer in computers.Concat(computers)) Play(computer, static () => { });
+        foreach (var computer in computers.Concat(computers))
+            Play(computer, static () => { });
         foreach (var computer in computers)
             Play(computer, () =>
             {
-                var cards = Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
+                var cards = Enumerable
+                    .Range(0, GameSaveManager.rewards.TotalAwardedGiftCards)
+                    .Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
                 Assert.Equal(coins, GameSaveManager.Coins + cards);
             });
     }
 
     private static void Copy(string from, string to)
     {
-        foreach (var file in Directory.EnumerateFiles(to)) File.Delete(file);
-        foreach (var file in Directory.EnumerateFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+        foreach (var file in Directory.EnumerateFiles(to))
+            File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(from))
+            File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 }

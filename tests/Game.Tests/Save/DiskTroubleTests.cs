@@ -36,7 +36,8 @@ public sealed class DiskTroubleTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         driver.Close();
-        foreach (var file in Directory.GetFiles(driver.Folder, "preferences.json*")) File.WriteAllText(file, "spoilt");
+        foreach (var file in Directory.GetFiles(driver.Folder, "preferences.json*"))
+            File.WriteAllText(file, "spoilt");
         driver.Begin();
         driver.StepUntil(() => driver.TryFind("Your save can't be read") is not null, 20, "word of the loss");
         Assert.NotEmpty(Directory.GetFiles(driver.Folder, "*.damaged-*"));

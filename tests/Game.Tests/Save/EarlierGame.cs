@@ -13,11 +13,20 @@ internal sealed class EarlierGame : AssemblyLoadContext
     private readonly string folder;
 
     /// <param name="tests">The path of that version's <c>Gridwise.Game.Tests.dll</c>.</param>
-    public EarlierGame(string tests) : base("earlier")
+    public EarlierGame(string tests)
+        : base("earlier")
     {
         (resolver, folder) = (new(tests), Path.GetDirectoryName(tests)!);
         var program = LoadFromAssemblyPath(tests);
-        types = [.. program.GetReferencedAssemblies().Where(static name => name.Name!.StartsWith("Gridwise", StringComparison.Ordinal)).Select(LoadFromAssemblyName).Append(program).SelectMany(static assembly => assembly.GetTypes())];
+        types =
+        [
+            .. program
+                .GetReferencedAssemblies()
+                .Where(static name => name.Name!.StartsWith("Gridwise", StringComparison.Ordinal))
+                .Select(LoadFromAssemblyName)
+                .Append(program)
+                .SelectMany(static assembly => assembly.GetTypes()),
+        ];
     }
 
     /// <summary>Runs the earlier version with a data folder.</summary>
@@ -34,7 +43,8 @@ internal sealed class EarlierGame : AssemblyLoadContext
         On(game, "StepSeconds", 2.0);
         evening();
         On(game, "StepSeconds", 1.0);
-        if (tells) Call("SavedGame", "HandOn", game);
+        if (tells)
+            Call("SavedGame", "HandOn", game);
         On(game, "AssertNoErrors");
         On(game, "Close");
     }
@@ -49,7 +59,8 @@ internal sealed class EarlierGame : AssemblyLoadContext
     public void BeHelped(int price, int id)
     {
         var books = Find("Transactions").GetMethod("Spent_HelperUsed", Any)!;
-        if (books.ReturnType == typeof(void)) Call("GameSaveManager", "spend_Coins", price);
+        if (books.ReturnType == typeof(void))
+            Call("GameSaveManager", "spend_Coins", price);
         books.Invoke(null, [Enum.ToObject(books.GetParameters()[0].ParameterType, 1), price, Enum.ToObject(Find("PuzzleType"), Sudoku), id]);
     }
 

@@ -25,7 +25,8 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
     [Fact]
     public async Task A_device_without_an_end_counts_as_an_empty_file()
     {
-        if (OperatingSystem.IsWindows()) return;
+        if (OperatingSystem.IsWindows())
+            return;
         File.CreateSymbolicLink(Path.Combine(shared, "endless.save.json"), "/dev/zero");
         Assert.Empty(Assert.Single((await new FolderKeyValueStore(shared, false).Read(TestContext.Current.CancellationToken))!).Values);
     }
@@ -64,7 +65,8 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         Directory.Move(shared + ".away", shared);
         Desk.StepUntil(CloudSaveManager.IsInUse, 70, "the folder");
         Desk.Close();
-        foreach (var computer in new[] { Lap, Desk, Lap }) Play(computer, () => { });
+        foreach (var computer in new[] { Lap, Desk, Lap })
+            Play(computer, () => { });
         Assert.Equal("660 100 2 True True", Play(Desk, () => { }));
         Assert.Equal("660 100 2 True True", Play(Lap, () => { }));
     }
@@ -87,7 +89,8 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
             Solve(1, 50);
         });
         Play(Lap, static () => Firebase_App.Address = "");
-        foreach (var computer in new[] { Desk, Lap }) Play(computer, static () => { });
+        foreach (var computer in new[] { Desk, Lap })
+            Play(computer, static () => { });
         Assert.Equal("600 100 0 False False", Play(Lap, static () => { }));
 
         foreach (var computer in new[] { Desk, Lap })
@@ -113,14 +116,18 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         var end = TestContext.Current.CancellationToken;
         var books = await Share("0", new Dictionary<string, long>());
         var (path, written) = (Path.Combine(shared, "lap.save.json"), books["written.coins"]);
-        File.WriteAllText(path, File.ReadAllText(path).Replace($$"""{"Value":"1","Time":{{written}}}""", $$"""{"Value":"2","Time":{{written + 10}}}""", StringComparison.Ordinal));
+        File.WriteAllText(
+            path,
+            File.ReadAllText(path).Replace($$"""{"Value":"1","Time":{{written}}}""", $$"""{"Value":"2","Time":{{written + 10}}}""", StringComparison.Ordinal)
+        );
         Assert.Equal(written + 10, (await Share("2", new Dictionary<string, long>(books) { ["lap"] = DateTime.UtcNow.Ticks }))["written.coins"]);
 
         async Task<IReadOnlyDictionary<string, long>> Share(string coins, IReadOnlyDictionary<string, long> known)
         {
             var values = new SharedValues("lap", [KeyValuePair.Create("coins", coins)], known, new FolderKeyValueStore(shared, false));
             Assert.True(await values.Exchange(Task.CompletedTask, end));
-            if (coins == "0") values.Set("coins", "1");
+            if (coins == "0")
+                values.Set("coins", "1");
             var kept = values.Keep();
             Assert.True(await values.Exchange(Task.CompletedTask, end));
             return kept;

@@ -11,7 +11,8 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>A separate process in which several people take turns at one computer, with and without accounts. The test kills it.</summary>
 internal static class Household
 {
-    public const string Word = "take-turns-until-killed", Password = "secret1";
+    public const string Word = "take-turns-until-killed";
+    public const string Password = "secret1";
 
     /// <summary>The player without an account.</summary>
     public const string Guest = "guest";
@@ -29,7 +30,8 @@ internal static class Household
         var random = new Random(seed);
         for (var id = seed * 1000; ; id++)
         {
-            if (random.Next(3) == 0) Change(driver, random.Next(2) == 0 ? Guest : Players[random.Next(Players.Length)]);
+            if (random.Next(3) == 0)
+                Change(driver, random.Next(2) == 0 ? Guest : Players[random.Next(Players.Length)]);
             var player = Firebase_App.Server!.Current is { Provider: not Account.Device } account ? account.Name : Guest;
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
             Transactions.Awarded_PuzzleCompleted(Reward, 0, 0, PuzzleType.Sudoku, id, 0);

@@ -8,7 +8,9 @@ public sealed class KillTests
     private const int Lanes = 4;
 
     /// <summary>A larger number can be set for a thorough test.</summary>
-    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), CultureInfo.InvariantCulture, out var wanted) ? wanted : 32;
+    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), CultureInfo.InvariantCulture, out var wanted)
+        ? wanted
+        : 32;
 
     [Fact]
     public void Whoever_is_killed_while_playing_loses_no_more_than_seconds_and_never_half_of_anything() =>
@@ -35,12 +37,27 @@ public sealed class KillTests
     /// <summary>Lets the player run for this time after the start. Returns everything reported.</summary>
     private static List<(double Time, string State)> Live(string folder, int seed, int milliseconds)
     {
-        using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(KillTests).Assembly.Location, null), [RestlessPlayer.Word, folder, seed.ToString(CultureInfo.InvariantCulture)]) { RedirectStandardOutput = true })!;
+        using var player = Process.Start(
+            new ProcessStartInfo(
+                Path.ChangeExtension(typeof(KillTests).Assembly.Location, null),
+                [RestlessPlayer.Word, folder, seed.ToString(CultureInfo.InvariantCulture)]
+            )
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
         var first = player.StandardOutput.ReadLine();
         var rest = Task.Run(player.StandardOutput.ReadToEnd);
         Thread.Sleep(milliseconds);
         player.Kill();
         player.WaitForExit();
-        return [.. (first + "\n" + rest.Result).Split('\n').SkipLast(1).Select(line => line.Split(' ')).Select(parts => (double.Parse(parts[0], CultureInfo.InvariantCulture), parts[1]))];
+        return
+        [
+            .. (first + "\n" + rest.Result)
+                .Split('\n')
+                .SkipLast(1)
+                .Select(line => line.Split(' '))
+                .Select(parts => (double.Parse(parts[0], CultureInfo.InvariantCulture), parts[1])),
+        ];
     }
 }

@@ -13,7 +13,8 @@ public sealed class KilledInTurnsTests
     private const int Lanes = 4;
 
     [Fact]
-    public async Task Whatever_is_killed_while_players_take_turns_each_has_his_own_game_whole() => await Task.WhenAll(Enumerable.Range(0, Lanes).Select(static lane => Task.Run(() => TakeTurns(lane))));
+    public async Task Whatever_is_killed_while_players_take_turns_each_has_his_own_game_whole() =>
+        await Task.WhenAll(Enumerable.Range(0, Lanes).Select(static lane => Task.Run(() => TakeTurns(lane))));
 
     private static async Task TakeTurns(int lane)
     {
@@ -32,16 +33,31 @@ public sealed class KilledInTurnsTests
             for (var life = 0; life <= KilledOnTheWayTests.Kills / Lanes; life++)
             {
                 var killsServer = random.Next(4) == 0;
-                told.AddRange(await KilledOnTheWayTests.Live(Household.Word, computer, 1 + lane * 10_000 + life, random.Next(50, 1500), killsServer ? server : null, static line =>
-                    line.Split(' ') is [var player, var puzzle] ? (player, int.Parse(puzzle, CultureInfo.InvariantCulture)) : throw new FormatException(line)));
-                if (!killsServer) continue;
+                told.AddRange(
+                    await KilledOnTheWayTests.Live(
+                        Household.Word,
+                        computer,
+                        1 + lane * 10_000 + life,
+                        random.Next(50, 1500),
+                        killsServer ? server : null,
+                        static line =>
+                            line.Split(' ') is [var player, var puzzle]
+                                ? (player, int.Parse(puzzle, CultureInfo.InvariantCulture))
+                                : throw new FormatException(line)
+                    )
+                );
+                if (!killsServer)
+                    continue;
                 await server.WaitForExitAsync();
                 server = await ServerProcess.Start(address, folder);
             }
             var games = new Dictionary<string, HashSet<int>>();
-            foreach (var player in Household.Players.Append(Household.Guest)) games[player] = await Look(computer, address, player);
+            foreach (var player in Household.Players.Append(Household.Guest))
+                games[player] = await Look(computer, address, player);
             // An anonymous save is moved to the account of whoever signs in next for the first time.
-            Assert.All(told, line => Assert.Contains(line.Puzzle, line.Player == Household.Guest ? games.Values.SelectMany(static game => game) : games[line.Player]));
+            Assert.All(told, line =>
+                Assert.Contains(line.Puzzle, line.Player == Household.Guest ? games.Values.SelectMany(static game => game) : games[line.Player])
+            );
             Assert.Distinct(games.Values.SelectMany(static game => game));
         }
         finally
@@ -56,10 +72,12 @@ public sealed class KilledInTurnsTests
     {
         using (var connection = TestServer.Connect(address, computer, static _ => { }))
         {
-            if (player != Household.Guest) await EnterInTime(connection, player);
+            if (player != Household.Guest)
+                await EnterInTime(connection, player);
         }
         using var game = SavedGame.Start(computer);
-        if (player == Household.Guest) Household.Change(game, player);
+        if (player == Household.Guest)
+            Household.Change(game, player);
         List<int> solved = [];
         GameSaveManager.instance!.RecomputePuzzleStats(PuzzleType.Sudoku, ref solved);
         Assert.Equal(GameSaveManager.default_coins + Household.Reward * solved.Count, GameSaveManager.Coins);

@@ -12,7 +12,8 @@ public sealed class LaterSaveTests : IDisposable
 {
     private const string Version = "default..qvxl.settings.version";
 
-    private readonly Driver desk = SavedGame.Start(), lap = SavedGame.Start();
+    private readonly Driver desk = SavedGame.Start();
+    private readonly Driver lap = SavedGame.Start();
     private IMeetingPlace? place;
 
     public void Dispose()
@@ -28,11 +29,16 @@ public sealed class LaterSaveTests : IDisposable
     [InlineData(typeof(SharedAccount))]
     public void What_a_later_version_has_saved_stays_whole_and_takes_in_what_was_played_meanwhile(Type? meeting)
     {
-        place = meeting == typeof(SharedAccount) ? new SharedAccount() : meeting == typeof(SharedFolder) ? new SharedFolder() : null;
+        place =
+            meeting == typeof(SharedAccount) ? new SharedAccount()
+            : meeting == typeof(SharedFolder) ? new SharedFolder()
+            : null;
         foreach (var computer in new[] { desk, lap })
         {
-            if (place is null) computer.Close();
-            else place.Join(computer);
+            if (place is null)
+                computer.Close();
+            else
+                place.Join(computer);
         }
         Play(desk, static () =>
         {
@@ -83,7 +89,8 @@ public sealed class LaterSaveTests : IDisposable
             Assert.Equal((650, 1), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted));
         });
         ReturnToLater(later);
-        for (var i = 0; i < 2; i++) Play(desk, static () => Assert.Equal((700, 2), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        for (var i = 0; i < 2; i++)
+            Play(desk, static () => Assert.Equal((700, 2), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
 
     /// <summary>The laptop is a copy of the desk's data folder, and has the same name until both are connected.</summary>
@@ -95,7 +102,8 @@ public sealed class LaterSaveTests : IDisposable
         place.Join(desk);
         Play(desk, static () => { });
         lap.Close();
-        foreach (var file in Directory.EnumerateFiles(desk.Folder)) File.Copy(file, Path.Combine(lap.Folder, Path.GetFileName(file)), true);
+        foreach (var file in Directory.EnumerateFiles(desk.Folder))
+            File.Copy(file, Path.Combine(lap.Folder, Path.GetFileName(file)), true);
         folder.Move(true);
         Play(desk, static () => Solve(1));
         var later = SaveAsLater();
@@ -107,7 +115,8 @@ public sealed class LaterSaveTests : IDisposable
         // Which computer has sent it can only be determined once they are connected.
         Play(desk, static () => Assert.Equal((650, 1), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         folder.Move(false);
-        foreach (var computer in new[] { desk, lap, desk }) Play(computer, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
 
     /// <summary>Changes the save as a later version would, here and in the shared place.</summary>
@@ -140,7 +149,13 @@ public sealed class LaterSaveTests : IDisposable
         var preferences = desk.World.Preferences;
         preferences.Save();
         preferences.Finish();
-        return [.. preferences.Keys.Where(static key => key.StartsWith("default..", StringComparison.Ordinal)).Order(StringComparer.Ordinal).Select(key => KeyValuePair.Create(key, preferences.GetString(key)))];
+        return
+        [
+            .. preferences
+                .Keys.Where(static key => key.StartsWith("default..", StringComparison.Ordinal))
+                .Order(StringComparer.Ordinal)
+                .Select(key => KeyValuePair.Create(key, preferences.GetString(key))),
+        ];
     }
 
     private static void Play(Driver computer, Action play)
@@ -149,7 +164,8 @@ public sealed class LaterSaveTests : IDisposable
         computer.StepSeconds(1);
         play();
         computer.StepSeconds(1);
-        if (CloudSaveManager.IsInUse()) HandOn(computer);
+        if (CloudSaveManager.IsInUse())
+            HandOn(computer);
         computer.AssertNoErrors();
         computer.Close();
     }

@@ -40,14 +40,16 @@ public sealed class SharedFolder : IMeetingPlace
 
     public void MoveClockAhead()
     {
-        foreach (var file in Directory.EnumerateFiles(Path)) File.WriteAllText(file, IMeetingPlace.Later(File.ReadAllText(file)));
+        foreach (var file in Directory.EnumerateFiles(Path))
+            File.WriteAllText(file, IMeetingPlace.Later(File.ReadAllText(file)));
     }
 
     /// <summary>Empties the folder, as on a restored computer whose sync program hasn't fetched anything yet.</summary>
     public void HoldBack()
     {
         Directory.CreateDirectory(HeldBack);
-        foreach (var file in Directory.EnumerateFiles(Path)) File.Move(file, System.IO.Path.Combine(HeldBack, System.IO.Path.GetFileName(file)));
+        foreach (var file in Directory.EnumerateFiles(Path))
+            File.Move(file, System.IO.Path.Combine(HeldBack, System.IO.Path.GetFileName(file)));
     }
 
     /// <summary>Fetches the files. If one was written here meanwhile, the sync program keeps both versions, one of them under another name.</summary>
@@ -59,7 +61,8 @@ public sealed class SharedFolder : IMeetingPlace
         {
             var here = System.IO.Path.Combine(Path, System.IO.Path.GetFileName(file));
             var renamed = System.IO.Path.Combine(Path, string.Format(null, form, System.IO.Path.GetFileName(file).Split('.')[0]));
-            if (File.Exists(here) && renamesOurs) File.Move(here, renamed);
+            if (File.Exists(here) && renamesOurs)
+                File.Move(here, renamed);
             File.Move(file, File.Exists(here) ? renamed : here);
         }
     }
@@ -73,7 +76,8 @@ public sealed class SharedFolder : IMeetingPlace
 /// <summary>A player's account on a test server.</summary>
 public abstract class AccountPlace : IMeetingPlace
 {
-    public const string Email = "anna@example.org", Password = "secret1";
+    public const string Email = "anna@example.org";
+    public const string Password = "secret1";
 
     public abstract string Address { get; }
 
@@ -90,36 +94,42 @@ public abstract class AccountPlace : IMeetingPlace
     }
 
     /// <summary>Signs in. Creates the account if it doesn't exist yet.</summary>
-    public static async Task<Account> Enter(ServerConnection game) => (await game.ProvidersOf(Email)).Count > 0 ? await game.SignIn(Email, Password) : await game.Register(Email, Password, "Anna");
+    public static async Task<Account> Enter(ServerConnection game) =>
+        (await game.ProvidersOf(Email)).Count > 0 ? await game.SignIn(Email, Password) : await game.Register(Email, Password, "Anna");
 
     /// <summary>The documents that the computers have stored in the account, by the name of the part.</summary>
-    public ILookup<string, Document> Read() => Ask(static game => game.Read(0, default))!.Documents.ToLookup(static document => document.Path.Split('/', 3)[^1]);
+    public ILookup<string, Document> Read() =>
+        Ask(static game => game.Read(0, default))!.Documents.ToLookup(static document => document.Path.Split('/', 3)[^1]);
 
     public void MoveClockAhead()
     {
-        foreach (var document in Read().SelectMany(static part => part)) Write(document with { Text = IMeetingPlace.Later(document.Text!), Written = document.Written + 100_000_000_000_000_000 });
+        foreach (var document in Read().SelectMany(static part => part))
+            Write(document with { Text = IMeetingPlace.Later(document.Text!), Written = document.Written + 100_000_000_000_000_000 });
     }
 
-    public void Delete() => Ask(static async game =>
-    {
-        await game.Delete(Password);
-        return true;
-    });
+    public void Delete() =>
+        Ask(static async game =>
+        {
+            await game.Delete(Password);
+            return true;
+        });
 
-    public void Write(Document document) => Ask(async game =>
-    {
-        await game.Write([document], default);
-        return true;
-    });
+    public void Write(Document document) =>
+        Ask(async game =>
+        {
+            await game.Write([document], default);
+            return true;
+        });
 
     public abstract void Dispose();
 
-    private T Ask<T>(Func<ServerConnection, Task<T>> question) => Task.Run(async () =>
-    {
-        using var game = TestServer.Connect(Address, Path.Combine(Folder, "reader"), static _ => { });
-        await game.SignIn(Email, Password);
-        return await question(game);
-    }).Result;
+    private T Ask<T>(Func<ServerConnection, Task<T>> question) =>
+        Task.Run(async () =>
+        {
+            using var game = TestServer.Connect(Address, Path.Combine(Folder, "reader"), static _ => { });
+            await game.SignIn(Email, Password);
+            return await question(game);
+        }).Result;
 }
 
 /// <param name="database">The database to use; null for the server's own file.</param>
@@ -172,7 +182,9 @@ public sealed class MortalAccount : AccountPlace
 
     private static void Copy(string from, string to)
     {
-        foreach (var old in Directory.EnumerateFiles(to, "server.db*")) File.Delete(old);
-        foreach (var file in Directory.EnumerateFiles(from, "server.db*")) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+        foreach (var old in Directory.EnumerateFiles(to, "server.db*"))
+            File.Delete(old);
+        foreach (var file in Directory.EnumerateFiles(from, "server.db*"))
+            File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 }

@@ -17,10 +17,13 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>The game is open on two computers, and the player alternates between them.</summary>
 public sealed class OpenTogetherTests : IDisposable
 {
-    private const int FirstPuzzle = 131, SecondPuzzle = 132, Letter = 9;
+    private const int FirstPuzzle = 131;
+    private const int SecondPuzzle = 132;
+    private const int Letter = 9;
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
-    private readonly Magazine deskMagazine = new(), lapMagazine = new();
+    private readonly Magazine deskMagazine = new();
+    private readonly Magazine lapMagazine = new();
 
     public OpenTogetherTests()
     {
@@ -195,13 +198,15 @@ public sealed class OpenTogetherTests : IDisposable
     [Fact]
     public void An_event_begun_on_one_goes_on_with_its_pieces_on_the_other_and_stays_finished()
     {
-        foreach (var (magazine, entry) in new[] { (lapMagazine, 3), (deskMagazine, 0) }) ApartTests.Hold(magazine, PuzzleEventType.PHRASE, [1, 5, .. "WHALE"u8], entry);
+        foreach (var (magazine, entry) in new[] { (lapMagazine, 3), (deskMagazine, 0) })
+            ApartTests.Hold(magazine, PuzzleEventType.PHRASE, [1, 5, .. "WHALE"u8], entry);
         Desk.StepUntil(() => Desk.TryFind("Let's find them") is not null, 20, "the event's greeting");
         Desk.StepSeconds(1);
         Desk.Press("Let's find them");
         var held = Held;
         Win();
-        for (var id = 1; id <= 3; id++) PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Codeword, id, true);
+        for (var id = 1; id <= 3; id++)
+            PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Codeword, id, true);
         PuzzleDataManager.instance!.RecomputeAllPuzzleStats();
         HandOn(Desk);
 
@@ -210,7 +215,8 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.Equal(1, Held.PiecesCollected);
 
         Desk.World.Enter();
-        while (!held.Completed) Win();
+        while (!held.Completed)
+            Win();
         PuzzleEvents.Instance!.EventCompleted(held);
         Lap.World.Enter();
         Win();
@@ -243,7 +249,8 @@ public sealed class OpenTogetherTests : IDisposable
             Desk.Step();
             Desk.StepUntil(() => LoadGridwise.GamePlaying, 20, "the other save");
             Assert.Equal((coins, days), (GameSaveManager.Coins, GameSaveManager.Stats.PagesCompleted));
-            if (player == "anna") GameSaveManager.add_Coins(5);
+            if (player == "anna")
+                GameSaveManager.add_Coins(5);
             Desk.StepSeconds(1);
         }
         Desk.Close();
@@ -255,7 +262,14 @@ public sealed class OpenTogetherTests : IDisposable
 
     private static PieceEvent Held => (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];
 
-    private static void Write(int letter) => ScreenTransitions.instance!.notices!.AddNotice(new() { ID = letter, container = new() { Height = 400 } });
+    private static void Write(int letter) =>
+        ScreenTransitions.instance!.notices!.AddNotice(
+            new()
+            {
+                ID = letter,
+                container = new() { Height = 400 },
+            }
+        );
 
     private static void FinishDay(int day) => GameSaveManager.Stats.completedPage(999 + day, day * 1_000_000 + 10_2026, day, out _, out _, false);
 

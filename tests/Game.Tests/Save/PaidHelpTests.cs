@@ -11,7 +11,9 @@ namespace Gridwise.Game.Tests.Save;
 
 public sealed class PaidHelpTests
 {
-    private const int Today = 13, Price = 20, LookPrice = 10;
+    private const int Today = 13;
+    private const int Price = 20;
+    private const int LookPrice = 10;
 
     [Fact]
     public void Whoever_is_killed_right_after_paying_for_a_cell_has_it()
@@ -52,7 +54,13 @@ public sealed class PaidHelpTests
         using (var content = ContentDatabase.Open(Path.Combine(driver.Folder, ContentFiles.WorkingName)))
         {
             content.Run("UPDATE Sudoku SET Grid=?", new byte[] { 1, 2, 3, 4, 3, 4, 1, 2, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x11 });
-            content.Run("INSERT INTO Config_int VALUES (?, 'SolveCellCost', ?), (?, 'CheckForErrorsCost', ?)", (int)PuzzleType.Sudoku, Price, (int)PuzzleType.Sudoku, LookPrice);
+            content.Run(
+                "INSERT INTO Config_int VALUES (?, 'SolveCellCost', ?), (?, 'CheckForErrorsCost', ?)",
+                (int)PuzzleType.Sudoku,
+                Price,
+                (int)PuzzleType.Sudoku,
+                LookPrice
+            );
         }
         Start(driver);
         magazine.Open(Magazine.Month, Today);

@@ -20,29 +20,22 @@ internal sealed partial class RandomWeeks
 
     /// <summary>The events before an evening, each with its average interval. They affect the computer used next, and return their text for the diary, or null if they aren't possible now. To add one, add it here; if it affects the evening, it sets that in <see cref="Course"/>.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Events =>
-    [
-        (6, BackUp),
-        (12, BeCutOff),
-        (8, LosePower),
-        (10, StayOpen),
-        (25, HaveGuest),
-        .. earlier is null ? Setbacks : [],
-    ];
+        [(6, BackUp), (12, BeCutOff), (8, LosePower), (10, StayOpen), (25, HaveGuest), .. earlier is null ? Setbacks : []];
 
     /// <summary>Not with an earlier version, which counts copied and restored data twice.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Setbacks =>
-    [
-        (12, GetOldData),
-        (25, PlayBeforeSync),
-        (15, BecomeCopy),
-        (15, GoBackToEarlierVersion),
-        (40, KeepServer),
-        (40, SetServerBack),
-        (100, SetBothBack),
-        (60, EmptyFolder),
-        (40, LoseAccount),
-        (40, MoveServer),
-    ];
+        [
+            (12, GetOldData),
+            (25, PlayBeforeSync),
+            (15, BecomeCopy),
+            (15, GoBackToEarlierVersion),
+            (40, KeepServer),
+            (40, SetServerBack),
+            (100, SetBothBack),
+            (60, EmptyFolder),
+            (40, LoseAccount),
+            (40, MoveServer),
+        ];
 
     private bool isOneOpen;
 
@@ -64,7 +57,8 @@ internal sealed partial class RandomWeeks
 
     private string? KeepServer(Computer computer, Course evening)
     {
-        if (place is not MortalAccount account || !AllAreShared) return null;
+        if (place is not MortalAccount account || !AllAreShared)
+            return null;
         account.Stop();
         account.Keep();
         account.Start();
@@ -75,7 +69,8 @@ internal sealed partial class RandomWeeks
     /// <summary>Simulates the loss of the server's disk, and restores the backup.</summary>
     private string? SetServerBack(Computer computer, Course evening)
     {
-        if (place is not MortalAccount { HasCopy: true } account || !AllAreShared) return null;
+        if (place is not MortalAccount { HasCopy: true } account || !AllAreShared)
+            return null;
         account.Stop();
         account.PutBack();
         account.Start();
@@ -86,7 +81,8 @@ internal sealed partial class RandomWeeks
     /// <summary>What the computer has done since the backup is lost. Nothing may count only partly.</summary>
     private string? SetBothBack(Computer computer, Course evening)
     {
-        if (computer.Backups.Count == 0 || SetServerBack(computer, evening) is not { } what) return null;
+        if (computer.Backups.Count == 0 || SetServerBack(computer, evening) is not { } what)
+            return null;
         Replace(computer.Backups[0], computer.Game.Folder);
         hasLost = true;
         return $"{what}, and gets back its data of {Path.GetFileName(computer.Backups[0])}";
@@ -94,15 +90,18 @@ internal sealed partial class RandomWeeks
 
     private string? EmptyFolder(Computer computer, Course evening)
     {
-        if (place is not SharedFolder folder || !AllAreShared) return null;
-        foreach (var file in Directory.EnumerateFiles(folder.Path)) File.Delete(file);
+        if (place is not SharedFolder folder || !AllAreShared)
+            return null;
+        foreach (var file in Directory.EnumerateFiles(folder.Path))
+            File.Delete(file);
         ForgetTold();
         return "the shared folder is emptied";
     }
 
     private void ForgetTold()
     {
-        foreach (var computer in computers) computer.HasToldAll = false;
+        foreach (var computer in computers)
+            computer.HasToldAll = false;
         hasLost |= dependsOnPlace;
     }
 
@@ -110,18 +109,22 @@ internal sealed partial class RandomWeeks
     private string? LoseAccount(Computer computer, Course evening)
     {
         // After a computer's data folder was replaced, its own progress may only be stored in the account.
-        if (place is not MortalAccount account || !AllIsTold || computers.Exists(static one => one.LacksOwn)) return null;
+        if (place is not MortalAccount account || !AllIsTold || computers.Exists(static one => one.LacksOwn))
+            return null;
         account.Delete();
-        foreach (var each in computers) each.HasToldAll = false;
+        foreach (var each in computers)
+            each.HasToldAll = false;
         return "the account is deleted";
     }
 
     /// <summary>The server gets a new address, where nobody is signed in.</summary>
     private string? MoveServer(Computer computer, Course evening)
     {
-        if (place is not MortalAccount account || !AllAreShared || isOneOpen) return null;
+        if (place is not MortalAccount account || !AllAreShared || isOneOpen)
+            return null;
         address = address == account.Address ? account.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal) : account.Address;
-        foreach (var each in computers) Change(each, saved => saved.SetString("Server", address));
+        foreach (var each in computers)
+            Change(each, saved => saved.SetString("Server", address));
         return $"the server is at {address}";
     }
 
@@ -156,10 +159,12 @@ internal sealed partial class RandomWeeks
     private string? HaveGuest(Computer computer, Course evening)
     {
         var account = place as MortalAccount;
-        if (account is not null && !AllAreShared) return null;
+        if (account is not null && !AllAreShared)
+            return null;
         // The guests' server also moves.
         var host = random.Next(2) == 0 ? "127.0.0.1" : "localhost";
-        if (account is null) Change(computer, saved => saved.SetString("Server", Inn.Value.Address.Replace("127.0.0.1", host, StringComparison.Ordinal)));
+        if (account is null)
+            Change(computer, saved => saved.SetString("Server", Inn.Value.Address.Replace("127.0.0.1", host, StringComparison.Ordinal)));
         Begin(computer);
         if (IsSignedOut)
         {
@@ -167,35 +172,43 @@ internal sealed partial class RandomWeeks
             return null;
         }
         RegisterGuest(account?.Address ?? Inn.Value.Address);
-        if (account is not null) SignOut(computer);
+        if (account is not null)
+            SignOut(computer);
         (done, doneByOther) = (doneByOther, done);
         SignIn(computer, server => server.SignIn(guest, AccountPlace.Password, admit: SharedComputerTests.LeaveGame));
         // His account can only be lost with the player's.
         if (account is null && !done.Keys.All(GameSaveManager.HasShownMessage))
-            throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} lacks some of the guest's game: {TellDeeds(GameSaveManager.HasShownMessage)}");
+            throw new InvalidOperationException(
+                $"Computer {computers.IndexOf(computer)} lacks some of the guest's game: {TellDeeds(GameSaveManager.HasShownMessage)}"
+            );
         var id = GuestPuzzles + done.Count;
         SavedGame.Solve(id);
         var what = Leave($"has a guest, who solves {id}", 50, 0, id);
         SavedGame.HandOn(computer.Game);
         SignOut(computer);
         (done, doneByOther) = (doneByOther, done);
-        if (account is not null) SignIn(computer, static server => AccountPlace.Enter(server));
+        if (account is not null)
+            SignIn(computer, static server => AccountPlace.Enter(server));
         computer.Game.AssertNoErrors();
         computer.Game.Close();
         return what;
     }
 
     /// <summary>The guest has an account from his own computer.</summary>
-    private void RegisterGuest(string server) => Task.Run(async () =>
-    {
-        using var home = TestServer.Connect(server, Path.Combine(root, "guest"), static _ => { });
-        if ((await home.ProvidersOf(guest)).Count == 0) await home.Register(guest, AccountPlace.Password, "Ben");
-    }).Wait();
+    private void RegisterGuest(string server) =>
+        Task.Run(async () =>
+            {
+                using var home = TestServer.Connect(server, Path.Combine(root, "guest"), static _ => { });
+                if ((await home.ProvidersOf(guest)).Count == 0)
+                    await home.Register(guest, AccountPlace.Password, "Ben");
+            })
+            .Wait();
 
     /// <summary>A computer only loses its data if all of it is also stored elsewhere.</summary>
     private string? GetOldData(Computer computer, Course evening)
     {
-        if (!computer.HasToldAll || computer.Backups.Count == 0) return null;
+        if (!computer.HasToldAll || computer.Backups.Count == 0)
+            return null;
         var backup = random.Next(computer.Backups.Count);
         Replace(computer.Backups[backup], computer.Game.Folder);
         dependsOnPlace = computer.LacksOwn = true;
@@ -205,7 +218,8 @@ internal sealed partial class RandomWeeks
     /// <summary>Restored data is used before the sync program has fetched the shared folder. Then that has two versions of the computer's file.</summary>
     private string? PlayBeforeSync(Computer computer, Course evening)
     {
-        if (place is not SharedFolder || isOneOpen || evening.Meanwhile is not null || GetOldData(computer, evening) is not { } what) return null;
+        if (place is not SharedFolder || isOneOpen || evening.Meanwhile is not null || GetOldData(computer, evening) is not { } what)
+            return null;
         evening.BeginsBeforeSync = true;
         return $"{what}, and is used before the shared folder is there";
     }
@@ -213,7 +227,8 @@ internal sealed partial class RandomWeeks
     /// <summary>Most backups are restored soon, some after weeks.</summary>
     private string BackUp(Computer computer, Course evening)
     {
-        if (computer.Backups.Count == KeptBackups) computer.Backups.RemoveAt(random.Next(KeptBackups));
+        if (computer.Backups.Count == KeptBackups)
+            computer.Backups.RemoveAt(random.Next(KeptBackups));
         var backup = Directory.CreateDirectory(Path.Combine(root, $"{now:MMM dd HH.mm} {computers.IndexOf(computer)}")).FullName;
         Replace(computer.Game.Folder, backup);
         computer.Backups.Add(backup);
@@ -223,16 +238,25 @@ internal sealed partial class RandomWeeks
     /// <summary>The player moves to another computer by copying a data folder, or an old backup of one.</summary>
     private string? BecomeCopy(Computer computer, Course evening)
     {
-        if (!computer.HasToldAll || computers.Find(other => other != computer && other.IsShared) is not { } other) return null;
+        if (!computer.HasToldAll || computers.Find(other => other != computer && other.IsShared) is not { } other)
+            return null;
         dependsOnPlace = true;
-        return other.Backups.Count > 0 && random.Next(2) == 0 ? CopyFolder(other, computer, other.Backups[random.Next(other.Backups.Count)]) : CopyFolder(other, computer);
+        return other.Backups.Count > 0 && random.Next(2) == 0
+            ? CopyFolder(other, computer, other.Backups[random.Next(other.Backups.Count)])
+            : CopyFolder(other, computer);
     }
 
     /// <summary>Disconnects the computer for the whole evening, or only at its beginning or end.</summary>
     private string? BeCutOff(Computer computer, Course evening)
     {
-        if (!computer.IsShared || isOneOpen) return null;
-        (evening.BeginsCutOff, evening.EndsCutOff, var what) = random.Next(3) switch { 0 => (true, true, "is out of reach"), 1 => (true, false, "is out of reach at first"), _ => (false, true, "is out of reach in the end") };
+        if (!computer.IsShared || isOneOpen)
+            return null;
+        (evening.BeginsCutOff, evening.EndsCutOff, var what) = random.Next(3) switch
+        {
+            0 => (true, true, "is out of reach"),
+            1 => (true, false, "is out of reach at first"),
+            _ => (false, true, "is out of reach in the end"),
+        };
         return what;
     }
 
@@ -252,36 +276,45 @@ internal sealed partial class RandomWeeks
     private void PlayEarlierGame(Computer computer, Course evening)
     {
         var isAway = evening.BeginsCutOff && evening.EndsCutOff;
-        if (isAway) Cut(true);
-        earlier!.Play(computer.Game.Folder, now + computer.Clock, () =>
-        {
-            for (var deeds = random.Next(1, 5); deeds > 0; deeds--)
+        if (isAway)
+            Cut(true);
+        earlier!.Play(
+            computer.Game.Folder,
+            now + computer.Clock,
+            () =>
             {
-                var id = random.Next(2) == 0 && puzzle > 0 ? random.Next(1, puzzle + 1) : ++puzzle;
-                string? what = null;
-                if (random.Next(3) == 0)
+                for (var deeds = random.Next(1, 5); deeds > 0; deeds--)
                 {
-                    earlier.BeHelped(30, ++puzzle + 10_000);
-                    done[what = $"is helped in {puzzle}"] = (-30, 0, 0);
+                    var id = random.Next(2) == 0 && puzzle > 0 ? random.Next(1, puzzle + 1) : ++puzzle;
+                    string? what = null;
+                    if (random.Next(3) == 0)
+                    {
+                        earlier.BeHelped(30, ++puzzle + 10_000);
+                        done[what = $"is helped in {puzzle}"] = (-30, 0, 0);
+                    }
+                    else if (id % 3 != 0 && !earlier.HasSolved(id))
+                    {
+                        earlier.Solve(id, 50);
+                        done[what = $"solves {id}"] = (50, 0, id);
+                    }
+                    if (what is null)
+                        continue;
+                    earlier.Note(what);
+                    Note(computer, $"{what} in the earlier game");
                 }
-                else if (id % 3 != 0 && !earlier.HasSolved(id))
-                {
-                    earlier.Solve(id, 50);
-                    done[what = $"solves {id}"] = (50, 0, id);
-                }
-                if (what is null) continue;
-                earlier.Note(what);
-                Note(computer, $"{what} in the earlier game");
-            }
-        }, tells: !isAway);
+            },
+            tells: !isAway
+        );
         computer.HasToldAll = !isAway;
-        if (isAway) Cut(false);
+        if (isAway)
+            Cut(false);
     }
 
     /// <summary>The game stays open while another computer is used, whose progress is merged later. Not with two copies that write to an account for the first time in the same second, as their documents are mixed until the next exchange.</summary>
     private string? StayOpen(Computer computer, Course evening)
     {
-        if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff || place is MortalAccount && computers.Exists(static one => !one.HasOwnName)) return null;
+        if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff || place is MortalAccount && computers.Exists(static one => !one.HasOwnName))
+            return null;
         evening.Meanwhile = computers.Find(other => other != computer);
         return evening.Meanwhile is null ? null : "stays open for a while";
     }
@@ -296,13 +329,17 @@ internal sealed partial class RandomWeeks
 
     private void Cut(bool off)
     {
-        if (place is SharedFolder folder) folder.Move(off);
-        else if (place is MortalAccount account && off) account.Stop();
-        else ((MortalAccount)place).Start();
+        if (place is SharedFolder folder)
+            folder.Move(off);
+        else if (place is MortalAccount account && off)
+            account.Stop();
+        else
+            ((MortalAccount)place).Start();
     }
 
     /// <summary>Changes the save as if another version had written it.</summary>
-    private void SetVersion(Computer computer, int version) => Change(computer, saved => saved.SetInt($"{saved.GetString("LocalPlayerID", SaveOwners.First)}.{SaveKeys.Version}", version));
+    private void SetVersion(Computer computer, int version) =>
+        Change(computer, saved => saved.SetInt($"{saved.GetString("LocalPlayerID", SaveOwners.First)}.{SaveKeys.Version}", version));
 
     private void Change(Computer computer, Action<Preferences> change)
     {
@@ -315,7 +352,8 @@ internal sealed partial class RandomWeeks
 
     private static void Replace(string from, string folder)
     {
-        foreach (var file in Directory.EnumerateFiles(folder)) File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(folder))
+            File.Delete(file);
         foreach (var file in Directory.EnumerateFiles(from))
         {
             try

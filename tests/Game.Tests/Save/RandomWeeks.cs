@@ -37,11 +37,14 @@ internal sealed partial class RandomWeeks : IDisposable
         Parallel.ForEach(seeds, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
         {
             using var life = new RandomWeeks(seed, version);
-            if (life.Live() is not { } difference) return;
+            if (life.Live() is not { } difference)
+                return;
             Interlocked.Increment(ref wrong);
-            lock (clock) Console.WriteLine($"Life {seed}: {difference}\n  {string.Join("\n  ", life.diary)}");
+            lock (clock)
+                Console.WriteLine($"Life {seed}: {difference}\n  {string.Join("\n  ", life.diary)}");
         });
-        if (Inn.IsValueCreated) Task.Run(static async () => await Inn.Value.DisposeAsync()).Wait();
+        if (Inn.IsValueCreated)
+            Task.Run(static async () => await Inn.Value.DisposeAsync()).Wait();
         Console.WriteLine($"{lives} lives in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them wrong");
         return wrong == 0 ? 0 : 1;
     }
@@ -51,7 +54,8 @@ internal sealed partial class RandomWeeks : IDisposable
 
     public void Dispose()
     {
-        foreach (var computer in computers) computer.Game.Dispose();
+        foreach (var computer in computers)
+            computer.Game.Dispose();
         place.Dispose();
         Directory.Delete(root, true);
     }
@@ -63,31 +67,44 @@ internal sealed partial class RandomWeeks : IDisposable
             computers.Add(new(SavedGame.Start()));
             computers[0].Game.Close();
             // Many players only have one computer at first.
-            for (var alone = random.Next(4); alone > 0; alone--) Evening(computers[0]);
+            for (var alone = random.Next(4); alone > 0; alone--)
+                Evening(computers[0]);
             var others = random.Next(1, 3);
             for (; others > 0; others--)
             {
                 computers.Add(new(SavedGame.Start()));
                 computers[^1].Game.Close();
-                if (earlier is null && random.Next(2) == 0) Note(computers[^1], CopyFolder(computers[0], computers[^1]));
+                if (earlier is null && random.Next(2) == 0)
+                    Note(computers[^1], CopyFolder(computers[0], computers[^1]));
             }
             foreach (var computer in computers)
             {
                 // Use different clocks, as ledger entries are distinguished by the exact time, and real clocks are never equal.
-                computer.Clock = random.Next(4) switch { 0 => TimeSpan.FromMinutes(30), 1 => TimeSpan.FromDays(-1), _ => default } + TimeSpan.FromTicks(12_347 * (computers.IndexOf(computer) + 1));
-                for (var apart = random.Next(3); apart > 0; apart--) Evening(computer);
+                computer.Clock =
+                    random.Next(4) switch
+                    {
+                        0 => TimeSpan.FromMinutes(30),
+                        1 => TimeSpan.FromDays(-1),
+                        _ => default,
+                    } + TimeSpan.FromTicks(12_347 * (computers.IndexOf(computer) + 1));
+                for (var apart = random.Next(3); apart > 0; apart--)
+                    Evening(computer);
             }
-            foreach (var computer in computers) Share(computer);
+            foreach (var computer in computers)
+                Share(computer);
             computers[random.Next(computers.Count)].HasEarlierGame = earlier is not null;
             // The ledger drops entries after ten days, and most errors need a backup from before that.
             for (var days = random.Next(4) == 0 ? 90 : 30; days > 0; days--)
             {
                 now = now.Date.AddDays(1).AddHours(7);
-                for (var evenings = random.Next(1, 4); evenings > 0; evenings--) Evening(computers[random.Next(computers.Count)]);
+                for (var evenings = random.Next(1, 4); evenings > 0; evenings--)
+                    Evening(computers[random.Next(computers.Count)]);
             }
-            foreach (var computer in computers) computer.HasEarlierGame = false;
+            foreach (var computer in computers)
+                computer.HasEarlierGame = false;
             for (var round = 0; round < 3; round++)
-                foreach (var computer in computers) Evening(computer, plays: false);
+                foreach (var computer in computers)
+                    Evening(computer, plays: false);
             return Compare();
         }
         catch (Exception problem)
@@ -101,16 +118,25 @@ internal sealed partial class RandomWeeks : IDisposable
     {
         var found = computers.ConvertAll(Read);
         // An earlier version has different rules for settings.
-        if (earlier is not null) found = found.ConvertAll(state => state with { Board = board, Ink = ink, Hidden = TellHidden(hidden.Contains) });
+        if (earlier is not null)
+            found = found.ConvertAll(state => state with { Board = board, Ink = ink, Hidden = TellHidden(hidden.Contains) });
         var different = found.FindIndex(state => state != found[0]);
-        if (different > 0) return $"computer 0 has {found[0]}, and computer {different} has {found[different]}";
+        if (different > 0)
+            return $"computer 0 has {found[0]}, and computer {different} has {found[different]}";
         var should = new State(TellDeeds(done.ContainsKey), found[0].Coins, found[0].Tokens, board, ink, TellHidden(hidden.Contains));
         return hasLost || found[0] == should ? null : $"they have {found[0]}, and should have {should}";
 
         State Read(Computer computer)
         {
             Begin(computer);
-            var state = new State(TellDeeds(GameSaveManager.HasShownMessage), GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out _, out _, out _)?.FirstOrDefault() ?? 0, GameSaveManager.InkColor_Index, TellHidden(static id => GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, id)));
+            var state = new State(
+                TellDeeds(GameSaveManager.HasShownMessage),
+                GameSaveManager.Coins + CoinsOnCards,
+                GameSaveManager.Tokens,
+                GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out _, out _, out _)?.FirstOrDefault() ?? 0,
+                GameSaveManager.InkColor_Index,
+                TellHidden(static id => GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, id))
+            );
             computer.Game.Close();
             return state;
         }
@@ -131,23 +157,29 @@ internal sealed partial class RandomWeeks : IDisposable
         var evening = new Course();
         if (plays)
             foreach (var (onceIn, happen) in Events)
-                if (random.Next(onceIn) == 0 && happen(computer, evening) is { } what) Note(computer, what);
+                if (random.Next(onceIn) == 0 && happen(computer, evening) is { } what)
+                    Note(computer, what);
         if (computer.HasEarlierGame)
         {
             PlayEarlierGame(computer, evening);
             return;
         }
         var (told, hadToldAll) = (AllIsTold && !evening.BeginsCutOff && !evening.BeginsBeforeSync, computer.HasToldAll);
-        if (evening.BeginsBeforeSync) ((SharedFolder)place).HoldBack();
-        if (evening.BeginsCutOff) Cut(true);
-        if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1);
+        if (evening.BeginsBeforeSync)
+            ((SharedFolder)place).HoldBack();
+        if (evening.BeginsCutOff)
+            Cut(true);
+        if (evening.IsOfEarlierVersion)
+            SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1);
         Begin(computer);
         computer.HasToldAll = false;
         told &= !IsSignedOut;
         computer.LacksOwn &= evening.BeginsCutOff || evening.BeginsBeforeSync || evening.IsOfEarlierVersion || IsSignedOut;
-        if (computer.IsShared && IsSignedOut && !evening.BeginsCutOff && !evening.IsOfEarlierVersion && (!plays || random.Next(3) == 0)) SignInAgain(computer);
+        if (computer.IsShared && IsSignedOut && !evening.BeginsCutOff && !evening.IsOfEarlierVersion && (!plays || random.Next(3) == 0))
+            SignInAgain(computer);
         // Only continue a board or change a setting if nobody can have continued an older one.
-        if (told && plays && !evening.IsOfEarlierVersion) GoOnWithBoard(computer);
+        if (told && plays && !evening.IsOfEarlierVersion)
+            GoOnWithBoard(computer);
         if (evening.Meanwhile is { } other)
         {
             Play(computer);
@@ -159,9 +191,11 @@ internal sealed partial class RandomWeeks : IDisposable
             computer.Game.StepSeconds(40);
             CheckPurse(computer);
         }
-        if (plays) Play(computer);
+        if (plays)
+            Play(computer);
         computer.Game.StepSeconds(1);
-        if (evening.BeginsCutOff != evening.EndsCutOff) Cut(evening.EndsCutOff);
+        if (evening.BeginsCutOff != evening.EndsCutOff)
+            Cut(evening.EndsCutOff);
         if (evening.EndsWithoutPower)
         {
             GameSaveManager.instance!.performSaveSettings();
@@ -180,22 +214,27 @@ internal sealed partial class RandomWeeks : IDisposable
             computer.Game.AssertNoErrors();
             computer.Game.Close();
         }
-        if (evening.EndsCutOff) Cut(false);
-        if (evening.BeginsBeforeSync) ((SharedFolder)place).Fetch($"{{0}}.save ({diary.Count}).json", random.Next(2) == 0);
-        if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion);
+        if (evening.EndsCutOff)
+            Cut(false);
+        if (evening.BeginsBeforeSync)
+            ((SharedFolder)place).Fetch($"{{0}}.save ({diary.Count}).json", random.Next(2) == 0);
+        if (evening.IsOfEarlierVersion)
+            SetVersion(computer, GameSaveManager.SaveSettingsVersion);
     }
 
     private void Play(Computer computer)
     {
         for (var deeds = random.Next(1, 5); deeds > 0; deeds--)
-            if (Deeds[random.Next(Deeds.Length)](computer) is { } what) Note(computer, what);
+            if (Deeds[random.Next(Deeds.Length)](computer) is { } what)
+                Note(computer, what);
     }
 
     private void Begin(Computer computer)
     {
         computer.Game.Begin(now + computer.Clock);
         computer.Game.StepSeconds(2);
-        if (GameSaveManager.instance!.AwaitsChoice) throw new InvalidOperationException($"The player of computer {computers.IndexOf(computer)} is asked which save is his.");
+        if (GameSaveManager.instance!.AwaitsChoice)
+            throw new InvalidOperationException($"The player of computer {computers.IndexOf(computer)} is asked which save is his.");
         CheckPurse(computer);
     }
 

@@ -15,7 +15,8 @@ internal static class RestlessPlayer
     /// <summary>The maximum loss in seconds: the longest interval between saves, plus a second before and after.</summary>
     public const double AtWorst = 5;
 
-    private const int Board = 7, FramesASecond = 60;
+    private const int Board = 7;
+    private const int FramesASecond = 60;
 
     public static int Play(string folder, int seed)
     {
@@ -29,10 +30,12 @@ internal static class RestlessPlayer
             Tell();
             driver.Step();
             // Wait for the disk once per second of play, so that a slow one doesn't fall further behind.
-            if (driver.World.Clock.Frame % FramesASecond == 0) driver.World.Preferences.Finish();
+            if (driver.World.Clock.Frame % FramesASecond == 0)
+                driver.World.Preferences.Finish();
         }
 
-        void Tell() => output.Write(Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{driver.World.Clock.UnscaledNow:0.000} {State()}\n")));
+        void Tell() =>
+            output.Write(Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{driver.World.Clock.UnscaledNow:0.000} {State()}\n")));
     }
 
     /// <summary>Everything that matters to the player in one line. The first part tells whether the ledger matches the balances.</summary>
@@ -40,10 +43,20 @@ internal static class RestlessPlayer
     {
         var lines = Transactions.local_transaction_list.Select(line => new Transactions.transaction_to_process(line)).ToList();
         var (coins, tokens) = (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
-        var even = coins == GameSaveManager.default_coins + lines.Sum(line => line.coins) && tokens == GameSaveManager.default_tokens + lines.Sum(line => line.tokens);
+        var even =
+            coins == GameSaveManager.default_coins + lines.Sum(line => line.coins) && tokens == GameSaveManager.default_tokens + lines.Sum(line => line.tokens);
         var board = GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out var completed, out _, out var seconds);
-        var all = string.Join('|', coins, tokens, Convert.ToHexString(board ?? []), completed, seconds, GameSaveManager.Stats.PuzzlesCompleted,
-            GameSaveManager.rewards.GetAvailableSaveData(), string.Join(' ', Transactions.local_transaction_list));
+        var all = string.Join(
+            '|',
+            coins,
+            tokens,
+            Convert.ToHexString(board ?? []),
+            completed,
+            seconds,
+            GameSaveManager.Stats.PuzzlesCompleted,
+            GameSaveManager.rewards.GetAvailableSaveData(),
+            string.Join(' ', Transactions.local_transaction_list)
+        );
         return (even ? "even-" : "uneven-") + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
     }
 

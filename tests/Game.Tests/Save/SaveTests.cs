@@ -32,7 +32,8 @@ public sealed class SaveTests
         // Use the fastest of several attempts, as the computer may be busy.
         for (var round = 0; round < 60 && (whole.TotalMilliseconds > 200 || inFrame.TotalMilliseconds > 8); round++)
         {
-            for (var id = 0; id < 5000; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
+            for (var id = 0; id < 5000; id++)
+                saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
             var (queued, watch) = (Queued(), Stopwatch.StartNew());
             saves.performSaveSettings();
             var taken = watch.Elapsed - (Queued() - queued);
@@ -45,7 +46,10 @@ public sealed class SaveTests
         Assert.True(inFrame.TotalMilliseconds <= 8, $"{inFrame}");
 
         // The time for which other programs have kept this thread waiting for a core, if the system provides that.
-        static TimeSpan Queued() => File.Exists("/proc/thread-self/schedstat") ? TimeSpan.FromTicks(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[1]) / TimeSpan.NanosecondsPerTick) : default;
+        static TimeSpan Queued() =>
+            File.Exists("/proc/thread-self/schedstat")
+                ? TimeSpan.FromTicks(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[1]) / TimeSpan.NanosecondsPerTick)
+                : default;
     }
 
     [Fact]
@@ -55,7 +59,8 @@ public sealed class SaveTests
         for (var seconds = 0; seconds < 5; seconds++)
         {
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 7, [(byte)seconds], -1, seconds, false, true);
-            for (var frame = 0; frame < 60; frame++) driver.MoveTo(new(frame, seconds));
+            for (var frame = 0; frame < 60; frame++)
+                driver.MoveTo(new(frame, seconds));
         }
         driver.Kill();
         driver.Begin();
@@ -71,8 +76,10 @@ public sealed class SaveTests
         PlayALittle(saves);
         driver.StepSeconds(1);
         driver.World.Preferences.Finish();
-        var stored = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path.Combine(driver.Folder, "preferences.json")).AsSpan(64))!
-            .Where(entry => entry.Key.StartsWith(Player, StringComparison.Ordinal)).ToDictionary();
+        var stored = JsonSerializer
+            .Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path.Combine(driver.Folder, "preferences.json")).AsSpan(64))!
+            .Where(entry => entry.Key.StartsWith(Player, StringComparison.Ordinal))
+            .ToDictionary();
         Assert.InRange(stored.Count, 15, 40);
         var whole = Load(null, "");
 
@@ -84,22 +91,34 @@ public sealed class SaveTests
                 Load(key, string.Concat(text.AsSpan(0, at), ((char)(text[at] ^ 1 << at % 7)).ToString(), text.AsSpan(at + 1)));
             }
             Load(key, "[null]");
-            Assert.True(whole.Zip(Load(key, "")).Count(pair => pair.First != pair.Second) <= (key.EndsWith("version", StringComparison.Ordinal) ? whole.Length : 1), key);
+            Assert.True(
+                whole.Zip(Load(key, "")).Count(pair => pair.First != pair.Second) <= (key.EndsWith("version", StringComparison.Ordinal) ? whole.Length : 1),
+                key
+            );
         }
         Assert.Equal(whole, Load(null, ""));
 
         string[] Load(string? key, string damaged)
         {
-            foreach (var (name, text) in stored) driver.World.Preferences.SetString(name, name == key ? damaged : text);
+            foreach (var (name, text) in stored)
+                driver.World.Preferences.SetString(name, name == key ? damaged : text);
             saves.Cloud_ClearAllLocalData();
             saves.DoInitialLocalLoad();
             saves.GetReady();
             GameSaveManager.Stats.ComputeXP();
             return
             [
-                $"{GameSaveManager.Coins} {GameSaveManager.Tokens}", $"{GameSaveManager.Stats.PuzzlesCompleted}", GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.rewards.GetSaveData(),
-                string.Join(' ', Transactions.local_transaction_list), $"{saves.RetreiveSavePuzzleIDs(PuzzleType.Sudoku).Count}", $"{GameSaveManager.HasShownMessage("HELLO")}",
-                $"{GameSaveManager.IsPuzzleHidden(PuzzleType.Kakuro, 4)}", $"{GameSaveManager.IsIssueHidden(7)}", $"{GameSaveManager.GetIssueAccessTime(202610)}", $"{saves.GetTotalCompletedEvents()}",
+                $"{GameSaveManager.Coins} {GameSaveManager.Tokens}",
+                $"{GameSaveManager.Stats.PuzzlesCompleted}",
+                GameSaveManager.rewards.GetAvailableSaveData(),
+                GameSaveManager.rewards.GetSaveData(),
+                string.Join(' ', Transactions.local_transaction_list),
+                $"{saves.RetreiveSavePuzzleIDs(PuzzleType.Sudoku).Count}",
+                $"{GameSaveManager.HasShownMessage("HELLO")}",
+                $"{GameSaveManager.IsPuzzleHidden(PuzzleType.Kakuro, 4)}",
+                $"{GameSaveManager.IsIssueHidden(7)}",
+                $"{GameSaveManager.GetIssueAccessTime(202610)}",
+                $"{saves.GetTotalCompletedEvents()}",
             ];
         }
     }
@@ -121,7 +140,8 @@ public sealed class SaveTests
         }
         Directory.Delete(folder, true);
 
-        static string Look() => $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.GetPuzzleCount(PuzzleType.Sudoku)} "
+        static string Look() =>
+            $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.GetPuzzleCount(PuzzleType.Sudoku)} "
             + $"{GameSaveManager.HasShownMessage("HELLO")} {GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Codeword, 5, out _, out _)}";
     }
 
@@ -137,7 +157,14 @@ public sealed class SaveTests
         for (var start = 0; start < 2; start++)
         {
             driver.Begin();
-            Assert.Equal((650, true, true), (GameSaveManager.Coins, GameSaveManager.HasShownMessage("HELLO"), GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Codeword, 5, out _, out _)));
+            Assert.Equal(
+                (650, true, true),
+                (
+                    GameSaveManager.Coins,
+                    GameSaveManager.HasShownMessage("HELLO"),
+                    GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Codeword, 5, out _, out _)
+                )
+            );
             Assert.Equal([4], GameSaveManager.instance.RetreiveSaveData(PuzzleType.Sudoku, 7, out _, out _, out _)!);
             driver.Close();
         }
@@ -146,14 +173,26 @@ public sealed class SaveTests
 
     private static void PrintLegacySave(string path)
     {
-        using var old = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Password = BuildSettings.LegacySaveKey, Pooling = false }.ConnectionString);
+        using var old = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = path,
+                Password = BuildSettings.LegacySaveKey,
+                Pooling = false,
+            }.ConnectionString
+        );
         old.Open();
-        old.Run("CREATE TABLE GameSettings (UserID INTEGER PRIMARY KEY, Version INTEGER, MusicVolume REAL, SoundFXVolume REAL, PlayingType INTEGER, InkColorIndex INTEGER, PageStatusData BLOB)");
-        old.Run("INSERT INTO GameSettings VALUES (1, 101, 0.5, 0.5, 0, 2, ?)",
-            Encoding.UTF8.GetBytes("#100:25#101:480#102:{\"puzzlesCompleted\":[0,0,0,0,0,0,0,0,0,41],\"achievementLevel\":[1,1]}#106:COIN.250"));
+        old.Run(
+            "CREATE TABLE GameSettings (UserID INTEGER PRIMARY KEY, Version INTEGER, MusicVolume REAL, SoundFXVolume REAL, PlayingType INTEGER, InkColorIndex INTEGER, PageStatusData BLOB)"
+        );
+        old.Run(
+            "INSERT INTO GameSettings VALUES (1, 101, 0.5, 0.5, 0, 2, ?)",
+            Encoding.UTF8.GetBytes("#100:25#101:480#102:{\"puzzlesCompleted\":[0,0,0,0,0,0,0,0,0,41],\"achievementLevel\":[1,1]}#106:COIN.250")
+        );
         old.Run("CREATE TABLE HelperMessages (KEY TEXT NOT NULL, UserID INTEGER)");
         old.Run("INSERT INTO HelperMessages VALUES ('HELLO', 1)");
-        foreach (var table in new[] { "Sudoku", "CodeWord" }) old.Run($"CREATE TABLE {table} (PuzzleID INTEGER UNIQUE, Awarded INTEGER, Completed INTEGER, Duration INTEGER, Data BLOB)");
+        foreach (var table in new[] { "Sudoku", "CodeWord" })
+            old.Run($"CREATE TABLE {table} (PuzzleID INTEGER UNIQUE, Awarded INTEGER, Completed INTEGER, Duration INTEGER, Data BLOB)");
         old.Run("INSERT INTO Sudoku VALUES (7, 0, -2, 90, ?)", new byte[] { 1, 2, 3 });
         old.Run("INSERT INTO CodeWord VALUES (5, 1, 3, 100, NULL)");
     }

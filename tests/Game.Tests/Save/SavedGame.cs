@@ -15,7 +15,15 @@ public static class SavedGame
     public static Driver Start(string? folder = null, int seed = 1)
     {
         AllScenes.Register();
-        return new Driver(new DriverOptions { DataFolder = folder, Date = new DateTime(2026, 10, 14, 9, 0, 0), Seed = seed, Start = Load });
+        return new Driver(
+            new DriverOptions
+            {
+                DataFolder = folder,
+                Date = new DateTime(2026, 10, 14, 9, 0, 0),
+                Seed = seed,
+                Start = Load,
+            }
+        );
     }
 
     /// <summary>Solves a Sudoku, with everything that belongs to that, such as the reward.</summary>

@@ -14,8 +14,11 @@ public sealed class SetBackTests
     public void A_game_that_stayed_open_brings_back_what_the_server_has_lost(int atTheDesk, bool closes)
     {
         using var account = new MortalAccount();
-        using Driver desk = SavedGame.Start(), lap = SavedGame.Start(), phone = SavedGame.Start();
-        foreach (var computer in new[] { desk, lap, phone }) account.Join(computer);
+        using Driver desk = SavedGame.Start(),
+            lap = SavedGame.Start(),
+            phone = SavedGame.Start();
+        foreach (var computer in new[] { desk, lap, phone })
+            account.Join(computer);
         Play(desk, static () => Solve(1));
         Play(lap, static () => { });
         account.Stop();
@@ -25,7 +28,8 @@ public sealed class SetBackTests
         // The phone is used once and never again. The laptop has merged its progress.
         Play(phone, static () => Solve(20));
         lap.Begin();
-        foreach (var puzzle in new[] { 2, 3, 4 }) Solve(puzzle);
+        foreach (var puzzle in new[] { 2, 3, 4 })
+            Solve(puzzle);
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 5, [7], -2, 5, false, true);
         GameSaveManager.instance.ShownMessage("HELLO");
         HandOn(lap);
@@ -33,18 +37,21 @@ public sealed class SetBackTests
         account.Stop();
         account.PutBack();
         account.Start();
-        for (var puzzle = 10; puzzle < 10 + atTheDesk; puzzle++) Play(desk, () => Solve(puzzle));
+        for (var puzzle = 10; puzzle < 10 + atTheDesk; puzzle++)
+            Play(desk, () => Solve(puzzle));
         lap.World.Enter();
         if (closes)
         {
             Solve(6);
             HandOn(lap);
         }
-        else Exchange(lap);
+        else
+            Exchange(lap);
         lap.Close();
 
         var solved = 5 + atTheDesk + (closes ? 1 : 0);
-        foreach (var computer in new[] { desk, lap, desk, lap }) Play(computer, static () => { });
+        foreach (var computer in new[] { desk, lap, desk, lap })
+            Play(computer, static () => { });
         foreach (var computer in new[] { desk, lap })
             Play(computer, () =>
             {

@@ -58,7 +58,8 @@ public sealed class SharedComputerTests : IDisposable
         var random = new Random(life);
         try
         {
-            for (var day = 0; day < 40; day++) Live(random);
+            for (var day = 0; day < 40; day++)
+                Live(random);
             FindAll(serverIsGone: random.Next(3) == 0);
         }
         catch (Exception problem)
@@ -72,20 +73,43 @@ public sealed class SharedComputerTests : IDisposable
         var who = People[random.Next(People.Length)];
         switch (random.Next(14))
         {
-            case < 4: SignIn(who, random.Next(3) == 0); break;
-            case 4 or 5: SignOut(); break;
-            case 6 or 7: OpenOther(); break;
+            case < 4:
+                SignIn(who, random.Next(3) == 0);
+                break;
+            case 4 or 5:
+                SignOut();
+                break;
+            case 6 or 7:
+                OpenOther();
+                break;
             case 8 when Player is { } player:
                 Note($"{player.Name} deletes the account");
                 Do(Firebase_Auth.Instance!.DeleteAccount(Password), mayFail: true);
                 break;
-            case 9: Happens($"{who}'s account is deleted elsewhere", () => Lose(who)); break;
-            case 10 when lost.Count == 0: Happens("the server is set back", () => Lose(null)); break;
-            case 10: Happens("the server is set forward again", FindAgain); break;
-            case 11: Happens("the server has another address", () => Firebase_App.Address = Firebase_App.Address == server.Address ? server.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal) : server.Address); break;
-            case 12: Happens("server.json is lost", () => File.WriteAllText(Credentials, random.Next(2) == 0 ? "" : """{"Server":"h""")); break;
-            case 13 when random.Next(2) == 0: Happens($"accounts are {(hasAccounts ? "off" : "on")}", () => hasAccounts = !hasAccounts); break;
-            default: Happens($"the server is {(server.IsAway ? "back" : "away")}", () => server.IsAway = !server.IsAway); break;
+            case 9:
+                Happens($"{who}'s account is deleted elsewhere", () => Lose(who));
+                break;
+            case 10 when lost.Count == 0:
+                Happens("the server is set back", () => Lose(null));
+                break;
+            case 10:
+                Happens("the server is set forward again", FindAgain);
+                break;
+            case 11:
+                Happens("the server has another address", () =>
+                    Firebase_App.Address =
+                        Firebase_App.Address == server.Address ? server.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal) : server.Address
+                );
+                break;
+            case 12:
+                Happens("server.json is lost", () => File.WriteAllText(Credentials, random.Next(2) == 0 ? "" : """{"Server":"h"""));
+                break;
+            case 13 when random.Next(2) == 0:
+                Happens($"accounts are {(hasAccounts ? "off" : "on")}", () => hasAccounts = !hasAccounts);
+                break;
+            default:
+                Happens($"the server is {(server.IsAway ? "back" : "away")}", () => server.IsAway = !server.IsAway);
+                break;
         }
     }
 
@@ -130,28 +154,36 @@ public sealed class SharedComputerTests : IDisposable
         change();
         Restart();
         // A player who had signed in before accounts were turned off is signed in again.
-        if (Player is { } player && games.FirstOrDefault(game => game.Value == player.Id) is { Key: > 0 } his) open = his.Key;
+        if (Player is { } player && games.FirstOrDefault(game => game.Value == player.Id) is { Key: > 0 } his)
+            open = his.Key;
         Assert.Equal(open, Game);
     }
 
     /// <param name="leavesGame">Whether the player leaves the computer's game to its owner when signing in here for the first time.</param>
     private void SignIn(string who, bool leavesGame = false)
     {
-        if (!CanSignIn || Player is not null) return;
+        if (!CanSignIn || Player is not null)
+            return;
         Note($"{who} signs in{(leavesGame ? ", and leaves the game here" : "")}");
         var before = Game;
         var address = $"{who}@example.org";
-        Do(Firebase_Auth.Instance!.SignInWith(async () =>
-        {
-            var game = Firebase_App.Server!;
-            return (await game.ProvidersOf(address)).Count > 0 ? await game.SignIn(address, Password, admit: leavesGame ? LeaveGame : null) : await game.Register(address, Password, who);
-        }), mayFail: server.IsAway);
+        Do(
+            Firebase_Auth.Instance!.SignInWith(async () =>
+            {
+                var game = Firebase_App.Server!;
+                return (await game.ProvidersOf(address)).Count > 0
+                    ? await game.SignIn(address, Password, admit: leavesGame ? LeaveGame : null)
+                    : await game.Register(address, Password, who);
+            }),
+            mayFail: server.IsAway
+        );
         if (Player is not { } player)
         {
             Assert.Equal(before, Game);
             return;
         }
-        if (games.FirstOrDefault(game => game.Value == player.Id) is { Key: > 0 } his) Assert.Equal(his.Key, Game);
+        if (games.FirstOrDefault(game => game.Value == player.Id) is { Key: > 0 } his)
+            Assert.Equal(his.Key, Game);
         else
         {
             Assert.DoesNotContain(games.GetValueOrDefault(Game) ?? "", Ask(static magazine => magazine.Players.Select(static other => other.Id).ToListAsync()));
@@ -162,27 +194,32 @@ public sealed class SharedComputerTests : IDisposable
     /// <summary>Answers the question whose the game on this computer is: it belongs to somebody else.</summary>
     internal static async Task<bool> LeaveGame(Account player, IDocuments documents, CancellationToken end)
     {
-        if (!CloudSaveManager.Owners.Accounts.Contains(player.Id)) await Firebase_Auth.Instance!.KeepApart(player);
+        if (!CloudSaveManager.Owners.Accounts.Contains(player.Id))
+            await Firebase_Auth.Instance!.KeepApart(player);
         return true;
     }
 
     private void SignOut()
     {
-        if (Player is null) return;
+        if (Player is null)
+            return;
         Note("signs out");
         Do(Firebase_Auth.Instance!.Leave());
     }
 
     private void OpenOther()
     {
-        if (Player is not null) return;
+        if (Player is not null)
+            return;
         Look();
-        if (CloudSaveManager.Owners.Other is null) return;
+        if (CloudSaveManager.Owners.Other is null)
+            return;
         Note("opens the other game");
         GameSaveManager.instance!.OpenOther();
         computer.Step(2);
         var game = Game;
-        if (hasAccounts && !server.IsAway) Assert.DoesNotContain(games[game] ?? "", Ask(static magazine => magazine.Players.Select(static other => other.Id).ToListAsync()));
+        if (hasAccounts && !server.IsAway)
+            Assert.DoesNotContain(games[game] ?? "", Ask(static magazine => magazine.Players.Select(static other => other.Id).ToListAsync()));
     }
 
     /// <summary>Checks for deleted accounts, as the account page does when it opens.</summary>
@@ -205,13 +242,18 @@ public sealed class SharedComputerTests : IDisposable
 
     private void Lose(string? who)
     {
-        lost.AddRange(Ask(async magazine =>
-        {
-            var gone = await magazine.Players.AsNoTracking().Where(player => player.Provider != Account.Device && (who == null || player.Name == who)).ToListAsync();
-            var numbers = gone.ConvertAll(static player => player.Id);
-            await magazine.Players.Where(player => numbers.Contains(player.Id)).ExecuteDeleteAsync();
-            return who is null ? gone : [];
-        }));
+        lost.AddRange(
+            Ask(async magazine =>
+            {
+                var gone = await magazine
+                    .Players.AsNoTracking()
+                    .Where(player => player.Provider != Account.Device && (who == null || player.Name == who))
+                    .ToListAsync();
+                var numbers = gone.ConvertAll(static player => player.Id);
+                await magazine.Players.Where(player => numbers.Contains(player.Id)).ExecuteDeleteAsync();
+                return who is null ? gone : [];
+            })
+        );
     }
 
     /// <summary>Restores the lost accounts, except those whose address was registered again.</summary>
@@ -226,16 +268,18 @@ public sealed class SharedComputerTests : IDisposable
         lost.Clear();
     }
 
-    private T Ask<T>(Func<Gridwise.Server.Data.Magazine, Task<T>> question) => Task.Run(async () =>
-    {
-        await using var scope = server.Services.CreateAsyncScope();
-        return await question(scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>());
-    }).Result;
+    private T Ask<T>(Func<Gridwise.Server.Data.Magazine, Task<T>> question) =>
+        Task.Run(async () =>
+        {
+            await using var scope = server.Services.CreateAsyncScope();
+            return await question(scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>());
+        }).Result;
 
     private void Do(Task task, bool mayFail = false)
     {
         computer.StepUntil(() => task.IsCompleted, 60, "an answer");
-        if (!mayFail) task.GetAwaiter().GetResult();
+        if (!mayFail)
+            task.GetAwaiter().GetResult();
         // If another save was opened, the game restarts.
         computer.Step(2);
     }

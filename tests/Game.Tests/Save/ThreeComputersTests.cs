@@ -12,11 +12,15 @@ public sealed class ThreeComputersTests : IDisposable
     private readonly Driver[] computers = [SavedGame.Start(), SavedGame.Start(), SavedGame.Start()];
     private DateTime now = new(2026, 10, 14, 9, 0, 0);
     private TimeSpan ahead;
-    private int coins = 600, tokens = 100, solved, puzzle;
+    private int coins = 600;
+    private int tokens = 100;
+    private int solved;
+    private int puzzle;
 
     public void Dispose()
     {
-        foreach (var computer in computers) computer.Dispose();
+        foreach (var computer in computers)
+            computer.Dispose();
         Directory.Delete(shared, true);
     }
 
@@ -44,14 +48,17 @@ public sealed class ThreeComputersTests : IDisposable
             now = now.AddHours(random.Next(4, 60));
             var others = random.Next(seldom) == 0 ? random.Next(1, 7) : 0;
             var used = others == 0 ? [computers[0]] : computers.Where((_, i) => (others + 1 >> i & 1) == 1).ToArray();
-            foreach (var computer in used) Begin(computer);
+            foreach (var computer in used)
+                Begin(computer);
             foreach (var computer in used)
             {
                 computer.World.Enter();
-                for (var deeds = random.Next(5); deeds > 0; deeds--) DoSomething(random);
+                for (var deeds = random.Next(5); deeds > 0; deeds--)
+                    DoSomething(random);
                 computer.StepSeconds(1);
             }
-            foreach (var computer in used) computer.Close();
+            foreach (var computer in used)
+                computer.Close();
         }
         // Run each computer twice, so that all have merged everything.
         foreach (var computer in computers.Concat(computers))
@@ -63,8 +70,18 @@ public sealed class ThreeComputersTests : IDisposable
         {
             Begin(computer);
             Assert.False(GameSaveManager.instance!.AwaitsChoice);
-            var cards = Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Select(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value).ToList();
-            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins + cards.Sum(static card => card.Coins), GameSaveManager.Tokens + cards.Sum(static card => card.Tokens), GameSaveManager.Stats.PuzzlesCompleted));
+            var cards = Enumerable
+                .Range(0, GameSaveManager.rewards.TotalAwardedGiftCards)
+                .Select(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value)
+                .ToList();
+            Assert.Equal(
+                (coins, tokens, solved),
+                (
+                    GameSaveManager.Coins + cards.Sum(static card => card.Coins),
+                    GameSaveManager.Tokens + cards.Sum(static card => card.Tokens),
+                    GameSaveManager.Stats.PuzzlesCompleted
+                )
+            );
             computer.AssertNoErrors();
             computer.Close();
         }
@@ -100,7 +117,8 @@ public sealed class ThreeComputersTests : IDisposable
             Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 50, PuzzleType.Sudoku, 4);
             GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 7, false);
         });
-        foreach (var computer in new[] { 2, 0, 1 }) Play(computer, static () => Assert.Equal((600, false), (GameSaveManager.Coins, GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 7))));
+        foreach (var computer in new[] { 2, 0, 1 })
+            Play(computer, static () => Assert.Equal((600, false), (GameSaveManager.Coins, GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 7))));
 
         void Play(int computer, Action evening)
         {

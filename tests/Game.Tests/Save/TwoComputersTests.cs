@@ -12,12 +12,14 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>Whatever is played on one of two computers is available on both, wherever they share the save.</summary>
 public abstract class TwoComputersTests : IDisposable
 {
-    private readonly Driver desk = SavedGame.Start(), lap = SavedGame.Start();
+    private readonly Driver desk = SavedGame.Start();
+    private readonly Driver lap = SavedGame.Start();
 
     protected TwoComputersTests(IMeetingPlace place)
     {
         Place = place;
-        foreach (var computer in new[] { desk, lap }) place.Join(computer);
+        foreach (var computer in new[] { desk, lap })
+            place.Join(computer);
     }
 
     protected Driver Desk => desk;
@@ -91,7 +93,8 @@ public abstract class TwoComputersTests : IDisposable
                 GameSaveManager.RecordHiddenIssue(7, hides);
                 GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 1, hides);
             });
-            foreach (var other in new[] { lap, desk }) Play(other, () => Assert.Equal((hides, hides), (GameSaveManager.IsIssueHidden(7), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1))));
+            foreach (var other in new[] { lap, desk })
+                Play(other, () => Assert.Equal((hides, hides), (GameSaveManager.IsIssueHidden(7), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1))));
         }
     }
 
@@ -143,8 +146,10 @@ public abstract class TwoComputersTests : IDisposable
             desk.Begin(new DateTime(2026, 10, 14, 9, 0, 0).AddDays(day));
             desk.StepSeconds(2);
             Solve(day, 90);
-            if (day == 1) GameSaveManager.rewards.ActiveGiftcardReward("TOKEN.30");
-            if (day == 2) GameSaveManager.rewards.StoreGiftcardReward("FH.15");
+            if (day == 1)
+                GameSaveManager.rewards.ActiveGiftcardReward("TOKEN.30");
+            if (day == 2)
+                GameSaveManager.rewards.StoreGiftcardReward("FH.15");
             desk.Step();
             desk.Close();
         }
@@ -167,8 +172,15 @@ public abstract class TwoComputersTests : IDisposable
         Place.Join(young);
         foreach (var computer in new[] { young, desk })
         {
-            Assert.Equal("5050 300 1 True False", Play(computer, static () =>
-                Assert.Equal(("FH.15;COIN.500", Tasks.totalTasksToGetAPrize - 1), (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize))));
+            Assert.Equal(
+                "5050 300 1 True False",
+                Play(computer, static () =>
+                    Assert.Equal(
+                        ("FH.15;COIN.500", Tasks.totalTasksToGetAPrize - 1),
+                        (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize)
+                    )
+                )
+            );
         }
     }
 
@@ -186,7 +198,15 @@ public abstract class TwoComputersTests : IDisposable
         GameSaveManager.rewards.ActiveGiftcardReward("FH.15");
         lap.Close();
         foreach (var computer in new[] { desk, lap })
-            Play(computer, static () => Assert.Equal((30, 30), (MathF.Ceiling(GameSaveManager.rewards.MinutesLeft(BonusCard.DoubleRewards)), MathF.Ceiling(GameSaveManager.rewards.MinutesLeft(BonusCard.FreeHelpers)))));
+            Play(computer, static () =>
+                Assert.Equal(
+                    (30, 30),
+                    (
+                        MathF.Ceiling(GameSaveManager.rewards.MinutesLeft(BonusCard.DoubleRewards)),
+                        MathF.Ceiling(GameSaveManager.rewards.MinutesLeft(BonusCard.FreeHelpers))
+                    )
+                )
+            );
     }
 
     [Fact]
@@ -207,7 +227,12 @@ public abstract class TwoComputersTests : IDisposable
         GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
         lap.Close();
         foreach (var computer in new[] { desk, lap, desk })
-            Play(computer, static () => Assert.Equal(("FH.15", Tasks.totalTasksToGetAPrize - 1), (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize)));
+            Play(computer, static () =>
+                Assert.Equal(
+                    ("FH.15", Tasks.totalTasksToGetAPrize - 1),
+                    (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize)
+                )
+            );
     }
 
     [Fact]
@@ -229,7 +254,8 @@ public abstract class TwoComputersTests : IDisposable
         desk.Close();
         lap.Close();
         Play(lap, static () => GameSaveManager.rewards.ActiveGiftcardReward("COIN.250"));
-        foreach (var computer in new[] { desk, lap }) Assert.Equal("1100 100 0 False False", Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData())));
+        foreach (var computer in new[] { desk, lap })
+            Assert.Equal("1100 100 0 False False", Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData())));
     }
 
     [Fact]
@@ -241,7 +267,8 @@ public abstract class TwoComputersTests : IDisposable
         Find(lap, 2, 3);
         desk.Close();
         lap.Close();
-        foreach (var computer in new[] { desk, lap, desk }) Assert.StartsWith("615 ", Play(computer, () => Find(computer, 1, 3)));
+        foreach (var computer in new[] { desk, lap, desk })
+            Assert.StartsWith("615 ", Play(computer, () => Find(computer, 1, 3)));
 
         static void Find(Driver computer, params int[] words)
         {
@@ -257,7 +284,8 @@ public abstract class TwoComputersTests : IDisposable
     {
         Play(desk, () => Solve(1, 50));
         var folder = Directory.CreateTempSubdirectory("gridwise-copied-").FullName;
-        foreach (var file in Directory.EnumerateFiles(desk.Folder)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        foreach (var file in Directory.EnumerateFiles(desk.Folder))
+            File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
         using (var copy = SavedGame.Start(folder))
         {
             desk.Begin();
@@ -290,7 +318,9 @@ public abstract class TwoComputersTests : IDisposable
         HandOn(lap);
         lap.Close();
         foreach (var computer in new[] { desk, lap, desk })
-            Play(computer, static () => Assert.Equal((false, true), (GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 2))));
+            Play(computer, static () =>
+                Assert.Equal((false, true), (GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 2)))
+            );
     }
 
     [Fact]
@@ -403,7 +433,8 @@ public abstract class TwoComputersTests : IDisposable
         static void Watch(Driver computer, int shows)
         {
             computer.World.Enter();
-            for (var show = 0; show < shows; show++) VideoAds.Instance!.Count(ShowEnd.Seen);
+            for (var show = 0; show < shows; show++)
+                VideoAds.Instance!.Count(ShowEnd.Seen);
             // A new computer first merges the existing values, and sends its own with the next exchange.
             for (var look = 0; look < 2; look++)
             {
@@ -421,7 +452,8 @@ public abstract class TwoComputersTests : IDisposable
     {
         computer.Begin();
         var saves = GameSaveManager.instance!;
-        var found = $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.PuzzlesCompleted} {saves.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _)} {saves.RetreiveCompleted(PuzzleType.Sudoku, 2, out _, out _)}";
+        var found =
+            $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.PuzzlesCompleted} {saves.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _)} {saves.RetreiveCompleted(PuzzleType.Sudoku, 2, out _, out _)}";
         play();
         computer.Step();
         HandOn(computer);

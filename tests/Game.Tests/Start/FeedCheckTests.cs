@@ -26,13 +26,29 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("notices/device_all/b.json", """{LETTER}""", "It needs an ID")]
     [InlineData("notices/device_all/b.json", """{"ID":502,"PublishedStatus":2,"container":{}}""", "\"PublishedStatus\"")]
     [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Action":"[opne.hub:specials]"}}}""", "There is no command \"opne.hub\"")]
-    [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Action":"[play.pz:sudo.any,open.hub:special]"}}}""", "\"open.hub\" has no use for \"special\"")]
+    [InlineData(
+        "notices/device_all/b.json",
+        """{"ID":502,LETTER,"content":{"button":{"Action":"[play.pz:sudo.any,open.hub:special]"}}}""",
+        "\"open.hub\" has no use for \"special\""
+    )]
     [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"Description":"Gr""" + "\uFFFD" + """e"}}""", "isn't saved as UTF-8")]
     [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"Description":"Hello \ud83d\ude00"}}""", "U+1F600")]
     [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Action":"[open.news:]"}}}""", "needs a Message")]
-    [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Message":"Play","Action":"[open.event:20270129]"}}}""", "There is no event 20270129")]
-    [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Message":"Play","Action":"[unlock.pz:sudo.131.7]"}}}""", "has no use for")]
-    [InlineData("notices/device_all/b.json", """{"ID":502,"PublishStatus":2,"container":{},"control":{"locations":["Germany"]}}""", "\"Germany\" is no country")]
+    [InlineData(
+        "notices/device_all/b.json",
+        """{"ID":502,LETTER,"content":{"button":{"Message":"Play","Action":"[open.event:20270129]"}}}""",
+        "There is no event 20270129"
+    )]
+    [InlineData(
+        "notices/device_all/b.json",
+        """{"ID":502,LETTER,"content":{"button":{"Message":"Play","Action":"[unlock.pz:sudo.131.7]"}}}""",
+        "has no use for"
+    )]
+    [InlineData(
+        "notices/device_all/b.json",
+        """{"ID":502,"PublishStatus":2,"container":{},"control":{"locations":["Germany"]}}""",
+        "\"Germany\" is no country"
+    )]
     [InlineData("notices/device-all/b.json", "{}", "Is it meant for notices/device_all?")]
     [InlineData("notices/device_all/b.json.txt", "{}", "Its name has to end in .json")]
     [InlineData("notices/revoked/b.json", "letter 501", "takes no notice back")]
@@ -49,16 +65,27 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","optInCountries":["DE","Germany"]}""", "\"Germany\" is no country")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","privacyPolicyUrl":"www.example.org/privacy"}""", "is no web page")]
     [InlineData("moregames/moregames.json", """{"games":[{"gameId":"gridwise","displayedGameIds":["mosaby"]}]}""", "There is no game \"mosaby\"")]
-    [InlineData("moregames/moregames.json", """{"games":[{"gameId":"gridwise","displayedGameIds":["foxolet"]},{"gameId":"foxolet","icon":"foxolet.png","googleStoreUrl":"https://example.org"}]}""", "The icon foxolet.png of another game is missing")]
+    [InlineData(
+        "moregames/moregames.json",
+        """{"games":[{"gameId":"gridwise","displayedGameIds":["foxolet"]},{"gameId":"foxolet","icon":"foxolet.png","googleStoreUrl":"https://example.org"}]}""",
+        "The icon foxolet.png of another game is missing"
+    )]
     [InlineData("adverts/b.json", """{ADVERT,"Action":"[open.hub:special]"}""", "\"open.hub\" has no use for \"special\"")]
-    [InlineData("adverts/b.json", """{"Published":2,"Formats":["banner"],"Title":"Garden","Words":"","Action":"[open.news:]"}""", "picture of the advert b is missing")]
+    [InlineData(
+        "adverts/b.json",
+        """{"Published":2,"Formats":["banner"],"Title":"Garden","Words":"","Action":"[open.news:]"}""",
+        "picture of the advert b is missing"
+    )]
     [InlineData("adverts/b.json", """{"Published":2,"Formats":["banner"],"Title":"Garden","Words":"","Issue":999}""", "There is no issue 999")]
     [InlineData("adverts/a.JPG", "", "has to end in .jpg")]
     [InlineData("PuzzleData/94.db", "", "Publish it with the press")]
     [InlineData("PuzzleData/specialIssues/94.json", """[{"Filename":"94.db","dbID":94}]""", "94.db can't be fetched")]
     public void Each_mistake_is_told_in_one_sentence(string file, string text, string expected)
     {
-        Write("notices/device_all/a.json", """{"ID":501,LETTER,"content":{"button":{"Message":"Play","Action":"[play.pz:sudo.any,open.event:20270128]"},"link":{"Message":"Help","Action":"open.helpshift.Sudoku"}}}""");
+        Write(
+            "notices/device_all/a.json",
+            """{"ID":501,LETTER,"content":{"button":{"Message":"Play","Action":"[play.pz:sudo.any,open.event:20270128]"},"link":{"Message":"Help","Action":"open.helpshift.Sudoku"}}}"""
+        );
         Write("notices/testers/a.json", """{"deviceID":"STUDY1a2b3c4d"}""");
         Write("Events/Adjusted/20270118.json", """{"Published":2,"Start":"2027-01-19","Duration":7}""");
         Write("Values/daily_puzzle_cost_today.json", """{"none":{"tokens":3}}""");

@@ -48,7 +48,8 @@ public sealed class StartTests : IDisposable
     {
         using var first = DataFolder.Hold(folder);
         using var answered = new BlockingCollection<string>();
-        using (new SingleInstance(folder, answered.Add)) Assert.Equal(0, Launcher.Run(["--data", folder, "--link", "qvxl://events/12"]));
+        using (new SingleInstance(folder, answered.Add))
+            Assert.Equal(0, Launcher.Run(["--data", folder, "--link", "qvxl://events/12"]));
         Assert.Equal("qvxl://events/12", answered.Take(TestContext.Current.CancellationToken));
     }
 
@@ -58,7 +59,8 @@ public sealed class StartTests : IDisposable
         var notes = Path.Combine(folder, "start.profile");
         File.WriteAllText(notes, "Damaged");
         File.WriteAllText(Path.Combine(folder, "start.seal"), "The seal of others");
-        using (new StartupProfile(folder)) Assert.False(File.Exists(notes));
+        using (new StartupProfile(folder))
+            Assert.False(File.Exists(notes));
     }
 
     [Fact]

@@ -73,7 +73,11 @@ public sealed class KitTests : IDisposable
         Assert.True(driver.TryFind("Line 1000") is not null && driver.TryFind("Line 1") is null);
         view.NormalisedY = 0.5f;
         driver.Step(2);
-        var shown = driver.Words.Where(static words => words.StartsWith("Line ", StringComparison.Ordinal)).Select(static words => int.Parse(words[5..])).Order().ToList();
+        var shown = driver
+            .Words.Where(static words => words.StartsWith("Line ", StringComparison.Ordinal))
+            .Select(static words => int.Parse(words[5..]))
+            .Order()
+            .ToList();
         Assert.Equal(Enumerable.Range(shown[0], shown.Count), shown);
         Assert.InRange(shown[0], 490, 510);
         Assert.InRange(view.Node.GetAllBelow<Text>().Count, objects, objects + 2);

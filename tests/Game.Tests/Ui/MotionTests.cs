@@ -68,7 +68,8 @@ public sealed class MotionTests : IDisposable
             var panel = driver.World.Show(Node.At("Panel", null, 0, 0, 100, 100)).Add<Panel>();
             var measure = Motions[name](panel);
             var before = measure();
-            for (var frame = 0; frame < Moment * rate - 1e-6; frame++) driver.World.Frame(1.0 / rate);
+            for (var frame = 0; frame < Moment * rate - 1e-6; frame++)
+                driver.World.Frame(1.0 / rate);
             seen.Add(measure());
             Assert.NotEqual(before, seen[^1]);
             panel.Node.Destroy();

@@ -23,7 +23,8 @@ public sealed class PinchInputTests
         var (input, view, heard) = (driver.World.Input, driver.Find<ScrollView>(), driver.Find<Heard>());
         var still = view.Position.Y;
         input.PointerPressed(At(500), id: 1);
-        for (var step = 1; step <= 10; step++) Move(1, 500 + 20 * step);
+        for (var step = 1; step <= 10; step++)
+            Move(1, 500 + 20 * step);
         var moved = view.Position.Y;
         Assert.InRange(moved - still, 150, 250);
 

@@ -16,18 +16,20 @@ public sealed class WideSheetTests
     {
         WideSheet wide = null!;
         var turns = "";
-        using var driver = new Driver(new DriverOptions
-        {
-            Window = (1344, 768),
-            Start = world =>
+        using var driver = new Driver(
+            new DriverOptions
             {
-                var edge = Node.Filling("Edge");
-                edge.Add<Mask>();
-                wide = WideSheet.Build(Node.Filling("Screen", edge), Color.White);
-                wide.Turned += () => turns += wide.IsWide ? "wide " : "tall ";
-                world.Show(edge);
-            },
-        });
+                Window = (1344, 768),
+                Start = world =>
+                {
+                    var edge = Node.Filling("Edge");
+                    edge.Add<Mask>();
+                    wide = WideSheet.Build(Node.Filling("Screen", edge), Color.White);
+                    wide.Turned += () => turns += wide.IsWide ? "wide " : "tall ";
+                    world.Show(edge);
+                },
+            }
+        );
         var corner = Node.At("Corner", wide.Paper, 0, 0, 100, 100);
         Assert.Equal("wide ", turns);
         Assert.Equal(new Vector2(0, World.Height), corner.Rect.FromDrawing(default) - new Vector2(driver.World.View.Left, 0));
@@ -57,7 +59,9 @@ public sealed class WideSheetTests
     public void A_screen_that_is_turned_looks_as_if_it_had_always_been_there(string scene)
     {
         AllScenes.Register();
-        (int Width, int Height) wide = (672, 384), page = (384, 512), tall = (360, 640);
+        (int Width, int Height) wide = (672, 384),
+            page = (384, 512),
+            tall = (360, 640);
         foreach (var (from, to) in new[] { (wide, page), (page, wide), (wide, tall), (page, tall) })
         {
             using var turned = Show(from);
@@ -73,7 +77,14 @@ public sealed class WideSheetTests
 
         Driver Show((int, int) window)
         {
-            var driver = new Driver(new DriverOptions { Window = window, Date = new DateTime(2026, 12, 24, 9, 0, 0), Start = world => world.LoadScene(scene) });
+            var driver = new Driver(
+                new DriverOptions
+                {
+                    Window = window,
+                    Date = new DateTime(2026, 12, 24, 9, 0, 0),
+                    Start = world => world.LoadScene(scene),
+                }
+            );
             driver.StepSeconds(2);
             return driver;
         }
@@ -100,7 +111,8 @@ public sealed class WideSheetTests
         Assert.Equal(1024, popup.Node.Centre.Y, 0.1f);
         Assert.Equal(4 / 3f, popup.Rect.ToWorld.M11, 0.01f);
         var view = driver.World.View;
-        foreach (var corner in new[] { new Vector2(view.Left + 2, 2), new Vector2(view.Right - 2, World.Height - 2) }) Assert.Equal("Guard", driver.World.Pointers.Hit(corner)?.Name);
+        foreach (var corner in new[] { new Vector2(view.Left + 2, 2), new Vector2(view.Right - 2, World.Height - 2) })
+            Assert.Equal("Guard", driver.World.Pointers.Hit(corner)?.Name);
 
         driver.Press(StringTable.Get("button_no"));
         driver.Resize(768, 1024);

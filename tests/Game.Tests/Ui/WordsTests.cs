@@ -18,18 +18,30 @@ public sealed class WordsTests : IDisposable
     public void Every_name_in_the_code_has_words_and_all_words_are_read()
     {
         var assets = driver.World.Options.AssetFolder;
-        var source = string.Concat(Directory.EnumerateFiles(SourceFolder(), "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains("/obj/", StringComparison.Ordinal)).Select(File.ReadAllText));
-        var missing = Regex.Matches(source, """StringTable\.(?:Get|Count)\("([^"{]+)["]""").Select(static call => call.Groups[1].Value).Where(static name => StringTable.FindString(name) is null).ToList();
+        var source = string.Concat(
+            Directory
+                .EnumerateFiles(SourceFolder(), "*.cs", SearchOption.AllDirectories)
+                .Where(static file => !file.Contains("/obj/", StringComparison.Ordinal))
+                .Select(File.ReadAllText)
+        );
+        var missing = Regex
+            .Matches(source, """StringTable\.(?:Get|Count)\("([^"{]+)["]""")
+            .Select(static call => call.Groups[1].Value)
+            .Where(static name => StringTable.FindString(name) is null)
+            .ToList();
         Assert.Empty(missing);
 
         var composed = Regex.Matches(source, """\$"(\w+_[\w.]*)\{""").Select(static start => start.Groups[1].Value).ToHashSet();
-        var unread = from file in Directory.EnumerateFiles(Path.Combine(assets, "texts"), "*.json", SearchOption.AllDirectories)
-                     let area = Path.GetFileNameWithoutExtension(file)
-                     from entry in JsonDocument.Parse(File.ReadAllBytes(file)).RootElement.EnumerateObject()
-                     let name = Regex.Replace(entry.Name, "\\.(one|help)$", "")
-                     where !source.Contains($"{area}_{name}", StringComparison.Ordinal) && !(char.IsUpper(area[0]) && source.Contains($"\"{name}\"", StringComparison.Ordinal))
-                         && !composed.Any(start => $"{area}_{name}".StartsWith(start, StringComparison.Ordinal))
-                     select $"{area}_{entry.Name}";
+        var unread =
+            from file in Directory.EnumerateFiles(Path.Combine(assets, "texts"), "*.json", SearchOption.AllDirectories)
+            let area = Path.GetFileNameWithoutExtension(file)
+            from entry in JsonDocument.Parse(File.ReadAllBytes(file)).RootElement.EnumerateObject()
+            let name = Regex.Replace(entry.Name, "\\.(one|help)$", "")
+            where
+                !source.Contains($"{area}_{name}", StringComparison.Ordinal)
+                && !(char.IsUpper(area[0]) && source.Contains($"\"{name}\"", StringComparison.Ordinal))
+                && !composed.Any(start => $"{area}_{name}".StartsWith(start, StringComparison.Ordinal))
+            select $"{area}_{entry.Name}";
         Assert.Empty(unread);
     }
 
@@ -56,7 +68,10 @@ public sealed class WordsTests : IDisposable
             Assert.False(game.World.Localisation.SetPreferredLanguage("French"));
             Assert.True(game.World.Localisation.SetPreferredLanguage("german"));
             Assert.Equal(("Ja", "No", "5 days"), (StringTable.Get("button_yes"), StringTable.Get("button_no"), StringTable.Get("button_days", 5)));
-            Assert.Equal(("Di, 13. Oct", "Di, 13. October 2026"), (StringTable.Date(new(2026, 10, 13), "ddd, MMM d"), StringTable.Date(new(2026, 10, 13), "ddd, MMMM dd, yyyy")));
+            Assert.Equal(
+                ("Di, 13. Oct", "Di, 13. October 2026"),
+                (StringTable.Date(new(2026, 10, 13), "ddd, MMM d"), StringTable.Date(new(2026, 10, 13), "ddd, MMMM dd, yyyy"))
+            );
             Assert.True(game.World.Pictures.Contains("flag"));
         }
         assets.Delete(true);

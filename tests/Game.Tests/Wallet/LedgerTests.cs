@@ -55,10 +55,20 @@ public sealed class LedgerTests : IDisposable
         Assert.Empty(
             new HashSet<Transactions.trans_type>
             {
-                Transactions.trans_type.Used_Helper, Transactions.trans_type.Unlocked_Puzzle, Transactions.trans_type.Replay_Puzzle, Transactions.trans_type.Used_SpeedPlay,
-                Transactions.trans_type.Completed_Puzzle, Transactions.trans_type.Reward_Achievement, Transactions.trans_type.Completed_Page, Transactions.trans_type.Completed_Issue, Transactions.trans_type.Daily_Reward, Transactions.trans_type.Used_BonusCard,
-                Transactions.trans_type.Purchase, Transactions.trans_type.Completed_Puzzle_Xtra,
-            }.Except(seen));
+                Transactions.trans_type.Used_Helper,
+                Transactions.trans_type.Unlocked_Puzzle,
+                Transactions.trans_type.Replay_Puzzle,
+                Transactions.trans_type.Used_SpeedPlay,
+                Transactions.trans_type.Completed_Puzzle,
+                Transactions.trans_type.Reward_Achievement,
+                Transactions.trans_type.Completed_Page,
+                Transactions.trans_type.Completed_Issue,
+                Transactions.trans_type.Daily_Reward,
+                Transactions.trans_type.Used_BonusCard,
+                Transactions.trans_type.Purchase,
+                Transactions.trans_type.Completed_Puzzle_Xtra,
+            }.Except(seen)
+        );
     }
 
     /// <summary>The balances, including rewards that aren't collected yet.</summary>
@@ -73,8 +83,10 @@ public sealed class LedgerTests : IDisposable
         ledger = now;
         seen.UnionWith(ledger.Select(line => new Transactions.transaction_to_process(line).type));
         var (coins, tokens) = Sum(ledger);
-        Assert.True(Purse == (unexplained.Coins + coins, unexplained.Tokens + tokens),
-            $"Step {step}, {what}: the purse holds {Purse}, the ledger explains {unexplained} and {(coins, tokens)}.\n{string.Join('\n', ledger.TakeLast(5))}");
+        Assert.True(
+            Purse == (unexplained.Coins + coins, unexplained.Tokens + tokens),
+            $"Step {step}, {what}: the purse holds {Purse}, the ledger explains {unexplained} and {(coins, tokens)}.\n{string.Join('\n', ledger.TakeLast(5))}"
+        );
     }
 
     private static IEnumerable<string> DroppedLines(List<string> before, List<string> now)
@@ -82,8 +94,10 @@ public sealed class LedgerTests : IDisposable
         var dropped = false;
         foreach (var line in before)
         {
-            if (line.StartsWith("nD;", StringComparison.Ordinal)) dropped = !now.Contains(line);
-            if (dropped) yield return line;
+            if (line.StartsWith("nD;", StringComparison.Ordinal))
+                dropped = !now.Contains(line);
+            if (dropped)
+                yield return line;
         }
     }
 
@@ -97,7 +111,8 @@ public sealed class LedgerTests : IDisposable
     {
         if (VelmoraRewardedVideo.Instance is { IsPlaying: true })
         {
-            if (random.Next(4) == 0) Driver.Press(Key.Escape);
+            if (random.Next(4) == 0)
+                Driver.Press(Key.Escape);
             Driver.StepSeconds(13);
             return "show";
         }
@@ -121,12 +136,18 @@ public sealed class LedgerTests : IDisposable
                 GameSaveManager.rewards.ActiveGiftcardReward(GameSaveManager.rewards.GetGiftcardReward());
                 return "bonus card";
         }
-        if (Layers.Top?.Place is PopupController) return PressOneOf(Driver.FindAll<PopupHandler>().SelectMany(popup => Driver.FindAll<Button>().Where(button => button.Node.GetAbove<PopupHandler>() == popup)), "popup");
+        if (Layers.Top?.Place is PopupController)
+            return PressOneOf(
+                Driver.FindAll<PopupHandler>().SelectMany(popup => Driver.FindAll<Button>().Where(button => button.Node.GetAbove<PopupHandler>() == popup)),
+                "popup"
+            );
         switch (GameState.currentState)
         {
             case GameState.STATE.ShowingHUB when !Driver.World.Input.IsClosed:
-                if (readsSpecial && random.Next(3) == 0) magazine.Open(Magazine.Special, random.Next(2));
-                else magazine.Open(Magazine.Month, random.Next(Magazine.PagesAMonth));
+                if (readsSpecial && random.Next(3) == 0)
+                    magazine.Open(Magazine.Special, random.Next(2));
+                else
+                    magazine.Open(Magazine.Month, random.Next(Magazine.PagesAMonth));
                 return "page";
             case GameState.STATE.ShowingDailyPage when Magazine.Screen.totallyVisible:
                 if (GameSaveManager.Tokens < EnoughTokens)

@@ -44,11 +44,13 @@ public sealed class RecordsTests : IDisposable
     [Fact]
     public void Each_solved_puzzle_climbs_one_level_at_most_and_a_recount_all()
     {
-        var awards = Enumerable.Range(0, 9).Select(id =>
-        {
-            Stats.completedPuzzle(PuzzleType.Sudoku, id, out var award);
-            return award;
-        });
+        var awards = Enumerable
+            .Range(0, 9)
+            .Select(id =>
+            {
+                Stats.completedPuzzle(PuzzleType.Sudoku, id, out var award);
+                return award;
+            });
         Assert.Equal("1 1 2:0.0 2 2 2 2 3:0.0 3", string.Join(' ', awards));
         Assert.True(Stats.SetPuzzlesCompleted(PuzzleType.WordSlide, 30));
         Assert.Equal(6, Stats.getAchievementLevel(PuzzleType.WordSlide));
@@ -67,7 +69,8 @@ public sealed class RecordsTests : IDisposable
         {
             var issue = new Issue();
             issue.Setup(month.Year * 100 + month.Month, "", "", Statistics.GetCompressedDate(month), 1);
-            for (var day = month; day.Month == month.Month; day = day.AddDays(1)) issue.Add(new PageDefinition(issue.dbID * 100 + day.Day, Statistics.GetCompressedDate(day), day.Day));
+            for (var day = month; day.Month == month.Month; day = day.AddDays(1))
+                issue.Add(new PageDefinition(issue.dbID * 100 + day.Day, Statistics.GetCompressedDate(day), day.Day));
             content.Issues.Add(issue);
         }
         var pages = content.Issues.SelectMany(issue => issue.Pages).ToList();
@@ -77,7 +80,8 @@ public sealed class RecordsTests : IDisposable
         {
             Assert.True(Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true));
             Assert.NotNull(pageAward);
-            if (issueAward is not null) months++;
+            if (issueAward is not null)
+                months++;
             Assert.False(Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true));
         }
         Assert.Equal((12, 365, 51, 12, 1), (months, Stats.XP_Days, Stats.XP_Weeks, Stats.XP_Months, Stats.XP_MonthsX12));
@@ -103,7 +107,8 @@ public sealed class RecordsTests : IDisposable
     {
         var issue = new Issue();
         issue.Setup(7, "7. Orchard", "", 0, 1);
-        foreach (var number in new[] { 1, 3 }) issue.Add(new PageDefinition(number, 0, number));
+        foreach (var number in new[] { 1, 3 })
+            issue.Add(new PageDefinition(number, 0, number));
         PuzzleDataManager.instance!.Issues.Add(issue);
         Stats.completedPage(1, 0, 1, out _, out var first, true);
         Stats.completedPage(3, 0, 3, out var page, out var last, true);
@@ -163,9 +168,23 @@ public sealed class RecordsTests : IDisposable
     [Theory]
     [InlineData("sH;h3;p9;i57;n1;c20", trans_type.Used_Helper, -20, 0, "sH;h3;p9;i57;n1;", "Used Helper: Sudoku:57:1, sCoins:20, CheckForErrors")]
     [InlineData("sU;p9;i57;t15;s0", trans_type.Unlocked_Puzzle, 0, -15, "sU;p9;i57;", "Puzzle Unlocked: Sudoku:57, sTokens:15")]
-    [InlineData("rR;p5;i12;n1;x3;c10", trans_type.Reward_Puzzle_InGame, 10, 0, "rR;p5;i12;n1;", "InPuzzle reward: Crossword_Diamond:12:1, rCoins:10, rTokens:0")]
+    [InlineData(
+        "rR;p5;i12;n1;x3;c10",
+        trans_type.Reward_Puzzle_InGame,
+        10,
+        0,
+        "rR;p5;i12;n1;",
+        "InPuzzle reward: Crossword_Diamond:12:1, rCoins:10, rTokens:0"
+    )]
     [InlineData("rD;m60.2024;t5;c100;s0", trans_type.Daily_Reward, 100, 5, "rD;m60.2024;", "DailyReward: Thu 29-Feb-24, rCoins:100, rTokens:5")]
-    [InlineData("pI;dfree.tokens;i08DC398289C9C000;t5;c0;more", trans_type.Purchase, 0, 5, "pI;dfree.tokens;i08DC398289C9C000;", "Purchased: free.tokens, rCoins:0, rTokens:5")]
+    [InlineData(
+        "pI;dfree.tokens;i08DC398289C9C000;t5;c0;more",
+        trans_type.Purchase,
+        0,
+        5,
+        "pI;dfree.tokens;i08DC398289C9C000;",
+        "Purchased: free.tokens, rCoins:0, rTokens:5"
+    )]
     [InlineData("sG;dCOIN.250;m638", trans_type.Used_BonusCard, 250, 0, "sG;dCOIN.250;m638", "Used Bonus Card: COIN.250")]
     [InlineData("rB;n3;dCOIN.250", trans_type.Reward_BonusCard, 0, 0, "rB;n3;", "Rewarded a Bonus Card: AwardID:3, Card:COIN.250")]
     [InlineData("rL;m1500;n4;t3;c20", trans_type.Reward_LoyaltyCard, 20, 3, "rL;m1500;", "Loyalty Reward: Fri 09-Feb-24, rCoins:20, rTokens:3, rPoints:4")]
@@ -184,7 +203,8 @@ public sealed class RecordsTests : IDisposable
     public void A_document_tells_the_level_and_loses_only_what_is_damaged()
     {
         Stats.ComputeXP();
-        for (var id = 0; id < 268; id++) Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        for (var id = 0; id < 268; id++)
+            Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         var (data, points, told) = (Stats.GetFSSaveData_Stats(), Stats.GetFSSaveData_XP(Stats.GetXP_SaveData()), new List<string>());
         Assert.Equal(2, (int)points["Level"]!);
         // Reading must give the values that were written, as they would be sent again otherwise.
@@ -204,7 +224,8 @@ public sealed class RecordsTests : IDisposable
         Assert.False(Transactions.Awarded_Achievement(50, 0, PuzzleType.Sudoku, 1));
         for (var day = 0; day < 30; day++)
         {
-            for (var times = 0; times < 2; times++) Transactions.Spent_HelperUsed(Transactions.Helper.Help, 5, PuzzleType.Sudoku, 57);
+            for (var times = 0; times < 2; times++)
+                Transactions.Spent_HelperUsed(Transactions.Helper.Help, 5, PuzzleType.Sudoku, 57);
             driver.World.Clock.Date += TimeSpan.FromDays(1);
             driver.StepSeconds(1);
         }
@@ -224,9 +245,12 @@ public sealed class RecordsTests : IDisposable
         Cards.ActiveGiftcardReward("DR.15");
         driver.World.Clock.Date += TimeSpan.FromMinutes(10);
         driver.StepSeconds(1);
-        if (closed) driver.Close();
-        if (closed) driver.Begin(new DateTime(2026, 10, 14));
-        else driver.World.Clock.Date = new DateTime(2026, 10, 14);
+        if (closed)
+            driver.Close();
+        if (closed)
+            driver.Begin(new DateTime(2026, 10, 14));
+        else
+            driver.World.Clock.Date = new DateTime(2026, 10, 14);
         driver.StepSeconds(1);
         Assert.InRange(Cards.MinutesLeft(BonusCard.DoubleRewards), 4.9f, 5);
         driver.World.Clock.Date += TimeSpan.FromMinutes(5);

@@ -22,47 +22,60 @@ public class RewardTests
     private const int UsualCoins = 50;
 
     /// <summary>What the player does after the last digit. Whenever the game is closed, the reward must be there after the next start, exactly once.</summary>
-    public static TheoryData<string, Action<Driver>> Endings => new()
-    {
-        { "closes the window at once", static driver => driver.Close() },
-        { "closes it during the reveal", static driver =>
+    public static TheoryData<string, Action<Driver>> Endings =>
+        new()
         {
-            Reach(driver);
-            driver.Close();
-        } },
-        { "collects twice and closes it while the coins fly", static driver =>
-        {
-            Reach(driver);
-            driver.Press(new Vector2(700, 1000));
-            driver.StepSeconds(0.5);
-            driver.Press("Collect");
-            driver.Find<PuzzleCompleted>().Clicked_CollectAndContine();
-            driver.StepSeconds(0.2);
-            driver.Close();
-        } },
-        { "collects and plays on", static driver =>
-        {
-            Reach(driver);
-            driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
-            driver.Press("Collect");
-            // The puzzle was also a suggestion.
-            driver.StepUntil(() => Continues(driver) is not null, 10, "the next suggestion");
-            driver.Press("Continue");
-            driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
-            driver.Close();
-        } },
-        { "leaves it with Escape", static driver =>
-        {
-            Reach(driver);
-            for (var presses = 0; presses < 20 && !Magazine.Screen.totallyVisible; presses++)
+            { "closes the window at once", static driver => driver.Close() },
             {
-                driver.Press(Key.Escape);
-                driver.StepSeconds(0.5);
-            }
-            Assert.True(Magazine.Screen.totallyVisible);
-            driver.Close();
-        } },
-    };
+                "closes it during the reveal",
+                static driver =>
+                {
+                    Reach(driver);
+                    driver.Close();
+                }
+            },
+            {
+                "collects twice and closes it while the coins fly",
+                static driver =>
+                {
+                    Reach(driver);
+                    driver.Press(new Vector2(700, 1000));
+                    driver.StepSeconds(0.5);
+                    driver.Press("Collect");
+                    driver.Find<PuzzleCompleted>().Clicked_CollectAndContine();
+                    driver.StepSeconds(0.2);
+                    driver.Close();
+                }
+            },
+            {
+                "collects and plays on",
+                static driver =>
+                {
+                    Reach(driver);
+                    driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+                    driver.Press("Collect");
+                    // The puzzle was also a suggestion.
+                    driver.StepUntil(() => Continues(driver) is not null, 10, "the next suggestion");
+                    driver.Press("Continue");
+                    driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
+                    driver.Close();
+                }
+            },
+            {
+                "leaves it with Escape",
+                static driver =>
+                {
+                    Reach(driver);
+                    for (var presses = 0; presses < 20 && !Magazine.Screen.totallyVisible; presses++)
+                    {
+                        driver.Press(Key.Escape);
+                        driver.StepSeconds(0.5);
+                    }
+                    Assert.True(Magazine.Screen.totallyVisible);
+                    driver.Close();
+                }
+            },
+        };
 
     [Theory]
     [MemberData(nameof(Endings), DisableDiscoveryEnumeration = true)]
@@ -77,8 +90,16 @@ public class RewardTests
         end(driver);
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        GameConfigData.GetCurrencyPuzzleType(GameConfigData.Instance.GetJson("puzzlecomplete_reward_special"), PuzzleType.Sudoku, out int? _, out var paidTokens);
-        Assert.True((coins + UsualCoins, tokens + paidTokens) == (GameSaveManager.Coins, GameSaveManager.Tokens), $"The player {ending}: {coins} coins became {GameSaveManager.Coins}, {tokens} tokens {GameSaveManager.Tokens}");
+        GameConfigData.GetCurrencyPuzzleType(
+            GameConfigData.Instance.GetJson("puzzlecomplete_reward_special"),
+            PuzzleType.Sudoku,
+            out int? _,
+            out var paidTokens
+        );
+        Assert.True(
+            (coins + UsualCoins, tokens + paidTokens) == (GameSaveManager.Coins, GameSaveManager.Tokens),
+            $"The player {ending}: {coins} coins became {GameSaveManager.Coins}, {tokens} tokens {GameSaveManager.Tokens}"
+        );
         driver.AssertNoErrors();
     }
 
@@ -112,13 +133,15 @@ public class RewardTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        for (var solved = 0; solved < 95; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, 1000 + solved, out _);
+        for (var solved = 0; solved < 95; solved++)
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, 1000 + solved, out _);
         magazine.OpenLastCell(Magazine.Special, 0);
         driver.Type("1");
         Reach(driver);
         var screen = driver.Find<PuzzleCompleted>();
         Assert.Equal(95, screen.LevelBar.RewardValue);
-        if (skip) driver.Press(new Vector2(700, 1000));
+        if (skip)
+            driver.Press(new Vector2(700, 1000));
         var wait = skip ? 1.5 : 20;
         driver.StepUntil(() => driver.TryFind("Collect") is not null, wait, "the end of the reveal");
         driver.StepSeconds(1.5);
@@ -143,7 +166,12 @@ public class RewardTests
         Assert.Contains("rF;p1102026;t5;c30", Transactions.local_transaction_list);
 
         // All other Sudokus but one were solved on another computer.
-        foreach (var slot in PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages.SelectMany(static page => page.Puzzles).Where(static slot => slot.Type == PuzzleType.Sudoku && slot.ID != sunday * 10 + 2))
+        foreach (
+            var slot in PuzzleDataManager
+                .instance!.GetIssueUsingDBID(Magazine.Month)!
+                .Pages.SelectMany(static page => page.Puzzles)
+                .Where(static slot => slot.Type == PuzzleType.Sudoku && slot.ID != sunday * 10 + 2)
+        )
             PuzzleDataManager.instance.ForceCompleted(slot.Type, slot.ID, true);
         driver.Close();
         driver.Begin();
@@ -167,7 +195,8 @@ public class RewardTests
             var gains = string.Join(", ", driver.FindAll<AnimateCompletedXP>().Select(static gain => gain.Description.Value));
             driver.Press("Collect");
             driver.StepUntil(() => Continues(driver) is not null || Magazine.Screen.totallyVisible, 10, "the way on");
-            if (Continues(driver) is { } next) driver.Press(next.Centre);
+            if (Continues(driver) is { } next)
+                driver.Press(next.Centre);
             driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
             ScreenTransitions.instance!.ReturnToHUB();
             driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
@@ -209,7 +238,8 @@ public class RewardTests
     {
         using var magazine = new Magazine();
         var (driver, content, before) = (magazine.Driver, PuzzleDataManager.instance!, GameSaveManager.Coins);
-        foreach (var network in new[] { "Facebook", "Twitter" }) content.Database!.Run("INSERT INTO Config_int VALUES (0, ?, 25)", network + "PostReward");
+        foreach (var network in new[] { "Facebook", "Twitter" })
+            content.Database!.Run("INSERT INTO Config_int VALUES (0, ?, 25)", network + "PostReward");
         content.Database!.Run("INSERT INTO Config_text VALUES (0, 'FacebookPostPage', ?)", "https://example.org/share?text={0}");
         content.reloadConfig();
         for (var time = 0; time < 2; time++)
@@ -217,7 +247,8 @@ public class RewardTests
             PopupController.Instance!.ShowAwardReceived(AchievementAward.Reached(PuzzleType.Sudoku, default, 2));
             driver.StepSeconds(1);
             Assert.Equal(1 - time, driver.FindAll<StoreItem>().Count());
-            if (time == 0) driver.Press("Share on example.org");
+            if (time == 0)
+                driver.Press("Share on example.org");
             driver.StepSeconds(1);
             Assert.Empty(driver.FindAll<StoreItem>());
             driver.Press("Continue");

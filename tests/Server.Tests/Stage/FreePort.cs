@@ -6,7 +6,8 @@ namespace Gridwise.Server.Tests.Stage;
 internal static class FreePort
 {
     /// <summary>From 32768 on, the system may give a port to any outgoing connection before the server opens it.</summary>
-    private const int First = 20_000, End = 32_768;
+    private const int First = 20_000;
+    private const int End = 32_768;
 
     public static int Find()
     {

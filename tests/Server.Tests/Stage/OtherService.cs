@@ -17,9 +17,27 @@ internal sealed class OtherService : IDisposable
         builder.Logging.ClearProviders();
         service = builder.Build();
         service.Urls.Add(Address);
-        service.MapGet("/ask", (string redirect_uri, string state) => Results.Redirect(QueryHelpers.AddQueryString(redirect_uri, new Dictionary<string, string?> { ["state"] = state, [Refuses ? "error" : "code"] = Refuses ? "access_denied" : "ticket" })));
-        service.MapPost("/token", static (HttpRequest request) => request.Form["code"] == "ticket" ? Results.Json(new { access_token = "pass", token_type = "Bearer" }) : Results.BadRequest());
-        service.MapGet("/who", (HttpRequest request) => request.Headers.Authorization == "Bearer pass" ? Results.Json(new { sub = Id, name = Name, email = "anna@example.org" }) : Results.Unauthorized());
+        service.MapGet("/ask", (string redirect_uri, string state) =>
+            Results.Redirect(
+                QueryHelpers.AddQueryString(
+                    redirect_uri,
+                    new Dictionary<string, string?> { ["state"] = state, [Refuses ? "error" : "code"] = Refuses ? "access_denied" : "ticket" }
+                )
+            )
+        );
+        service.MapPost("/token", static (HttpRequest request) =>
+            request.Form["code"] == "ticket" ? Results.Json(new { access_token = "pass", token_type = "Bearer" }) : Results.BadRequest()
+        );
+        service.MapGet("/who", (HttpRequest request) => request.Headers.Authorization == "Bearer pass"
+                ? Results.Json(
+                    new
+                    {
+                        sub = Id,
+                        name = Name,
+                        email = "anna@example.org",
+                    }
+                )
+                : Results.Unauthorized());
         service.StartAsync().Wait();
     }
 
@@ -32,8 +50,22 @@ internal sealed class OtherService : IDisposable
 
     /// <summary>Returns the settings that a server needs to use this service.</summary>
     public string[] SettingsFor(string address) =>
-        ["--Urls", address, "--PublicAddress", address, "--Providers:google:ClientId", "id", "--Providers:google:ClientSecret", "secret",
-            "--Providers:google:AuthorizationEndpoint", Address + "ask", "--Providers:google:TokenEndpoint", Address + "token", "--Providers:google:UserInformationEndpoint", Address + "who"];
+        [
+            "--Urls",
+            address,
+            "--PublicAddress",
+            address,
+            "--Providers:google:ClientId",
+            "id",
+            "--Providers:google:ClientSecret",
+            "secret",
+            "--Providers:google:AuthorizationEndpoint",
+            Address + "ask",
+            "--Providers:google:TokenEndpoint",
+            Address + "token",
+            "--Providers:google:UserInformationEndpoint",
+            Address + "who",
+        ];
 
     /// <summary>Whether Anna cancels the sign-in.</summary>
     public bool Refuses { get; set; }

@@ -44,7 +44,8 @@ internal sealed partial class PostOffice : IDisposable
                 {
                     await writer.WriteLineAsync("354 go on");
                     var mail = new StringBuilder();
-                    while (await reader.ReadLineAsync() is { } text && text != ".") mail.Append(text).Append("\r\n");
+                    while (await reader.ReadLineAsync() is { } text && text != ".")
+                        mail.Append(text).Append("\r\n");
                     Mails.Add(mail.ToString());
                 }
                 await writer.WriteLineAsync(line == "QUIT" ? "221 bye" : "250 ok");

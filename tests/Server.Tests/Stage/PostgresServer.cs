@@ -10,7 +10,8 @@ public sealed class PostgresServer : IDisposable
     private readonly int port = FreePort.Find();
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-postgres").FullName;
     private readonly string programs;
-    private readonly string[] before, settings;
+    private readonly string[] before;
+    private readonly string[] settings;
 
     /// <param name="before">A command that starts the server, such as one that chooses its cores.</param>
     /// <param name="settings">Command-line arguments for PostgreSQL.</param>
@@ -20,12 +21,20 @@ public sealed class PostgresServer : IDisposable
         // PostgreSQL refuses to run as root, and build servers often do.
         this.before = Environment.UserName == "root" ? ["runuser", "-u", "postgres", "--", .. before] : before;
         this.settings = settings;
-        if (Environment.UserName == "root") Run("chown", "postgres", folder).WaitForExit();
-        Run([.. this.before, Path.Combine(programs, "initdb"), "-D", Data, "-U", "magazine", "--auth=trust", "--no-sync", "-E", "UTF8", "--locale=C"]).WaitForExit();
+        if (Environment.UserName == "root")
+            Run("chown", "postgres", folder).WaitForExit();
+        Run([.. this.before, Path.Combine(programs, "initdb"), "-D", Data, "-U", "magazine", "--auth=trust", "--no-sync", "-E", "UTF8", "--locale=C"])
+            .WaitForExit();
         Process = Start();
     }
 
-    public static string? Programs => Directory.Exists(Versions) ? Directory.GetDirectories(Versions).Select(static version => Path.Combine(version, "bin")).LastOrDefault(static bin => File.Exists(Path.Combine(bin, "initdb"))) : null;
+    public static string? Programs =>
+        Directory.Exists(Versions)
+            ? Directory
+                .GetDirectories(Versions)
+                .Select(static version => Path.Combine(version, "bin"))
+                .LastOrDefault(static bin => File.Exists(Path.Combine(bin, "initdb")))
+            : null;
 
     public Process Process { get; private set; }
 
@@ -55,7 +64,12 @@ public sealed class PostgresServer : IDisposable
             var process = Run([.. before, Path.Combine(programs, "postgres"), "-D", Data, "-p", $"{port}", "-h", "127.0.0.1", "-k", folder, .. settings]);
             while (!process.HasExited)
             {
-                if (Run(Path.Combine(programs, "pg_isready"), "-h", "127.0.0.1", "-p", $"{port}", "-U", "magazine") is var ready && ready.WaitForExit(5000) && ready.ExitCode == 0) return process;
+                if (
+                    Run(Path.Combine(programs, "pg_isready"), "-h", "127.0.0.1", "-p", $"{port}", "-U", "magazine") is var ready
+                    && ready.WaitForExit(5000)
+                    && ready.ExitCode == 0
+                )
+                    return process;
                 Thread.Sleep(50);
             }
             // The processes of a killed server take a moment to end.
@@ -66,7 +80,14 @@ public sealed class PostgresServer : IDisposable
 
     private static Process Run(params string[] words)
     {
-        var process = Process.Start(new ProcessStartInfo(words[0], words[1..]) { RedirectStandardOutput = true, RedirectStandardError = true, WorkingDirectory = "/" })!;
+        var process = Process.Start(
+            new ProcessStartInfo(words[0], words[1..])
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+                WorkingDirectory = "/",
+            }
+        )!;
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
         return process;

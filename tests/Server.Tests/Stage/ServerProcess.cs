@@ -7,8 +7,18 @@ public static class ServerProcess
 {
     public static async Task<Process> Start(string address, string folder, string? database = null)
     {
-        var words = new List<string> { Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", folder, "--Urls", address, "--AccountCalls", "100000" };
-        if (database is not null) words.AddRange(["--Database", database]);
+        var words = new List<string>
+        {
+            Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"),
+            "--Folder",
+            folder,
+            "--Urls",
+            address,
+            "--AccountCalls",
+            "100000",
+        };
+        if (database is not null)
+            words.AddRange(["--Database", database]);
         var server = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true })!;
         Assert.Contains(address, await server.StandardOutput.ReadLineAsync());
         return server;

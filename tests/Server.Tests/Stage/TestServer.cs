@@ -16,7 +16,8 @@ public sealed class TestServer : IAsyncDisposable
     private readonly List<ServerConnection> games = [];
     private readonly List<string> told = [];
     private readonly WebApplication server;
-    private int visits, packedVisits;
+    private int visits;
+    private int packedVisits;
 
     private TestServer(string folder, WebApplication server, TestClock clock) => (Folder, this.server, Clock) = (folder, server, clock);
 
@@ -51,7 +52,11 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>What the games have logged about the server.</summary>
     public IReadOnlyList<string> Told
     {
-        get { lock (told) return told.ToArray(); }
+        get
+        {
+            lock (told)
+                return told.ToArray();
+        }
     }
 
     public static async Task<TestServer> Start(params string[] settings)
@@ -59,22 +64,30 @@ public sealed class TestServer : IAsyncDisposable
         var (folder, clock) = (Directory.CreateTempSubdirectory("gridwise-server").FullName, new TestClock());
         var server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000", .. settings], clock);
         var started = new TestServer(folder, server, clock);
-        server.Use((context, next) =>
-        {
-            Interlocked.Increment(ref started.visits);
-            if (context.Request.Headers.ContentEncoding.Count > 0) Interlocked.Increment(ref started.packedVisits);
-            if (started.IsEarlier) context.Response.Headers.Remove("Accept-Encoding");
-            if (!started.IsAway) return next(context);
-            context.Abort();
-            return Task.CompletedTask;
-        });
+        server.Use(
+            (context, next) =>
+            {
+                Interlocked.Increment(ref started.visits);
+                if (context.Request.Headers.ContentEncoding.Count > 0)
+                    Interlocked.Increment(ref started.packedVisits);
+                if (started.IsEarlier)
+                    context.Response.Headers.Remove("Accept-Encoding");
+                if (!started.IsAway)
+                    return next(context);
+                context.Abort();
+                return Task.CompletedTask;
+            }
+        );
         server.Use((context, next) => context.Request.Path == started.BreaksOff ? BreakOff(context, next) : next(context));
-        server.Use((context, next) =>
-        {
-            if (context.Request.Path != started.Refuses) return next(context);
-            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
-            return Task.CompletedTask;
-        });
+        server.Use(
+            (context, next) =>
+            {
+                if (context.Request.Path != started.Refuses)
+                    return next(context);
+                context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+                return Task.CompletedTask;
+            }
+        );
         await MagazineServer.Prepare(server);
         await server.StartAsync();
         return started;
@@ -84,10 +97,16 @@ public sealed class TestServer : IAsyncDisposable
     /// <param name="address">The address that the game has for the server, if it isn't the usual one.</param>
     public ServerConnection NewGame(string? name = null, Action<string>? browse = null, string? address = null)
     {
-        var game = Connect(address ?? Address, Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"), text =>
-        {
-            lock (told) told.Add(text);
-        }, browse: browse);
+        var game = Connect(
+            address ?? Address,
+            Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"),
+            text =>
+            {
+                lock (told)
+                    told.Add(text);
+            },
+            browse: browse
+        );
         games.Add(game);
         return game;
     }
@@ -96,7 +115,11 @@ public sealed class TestServer : IAsyncDisposable
     {
         Assert.True(ServerAddress.TryParse(address, out var place), address);
         Directory.CreateDirectory(folder);
-        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell) { Patience = patience ?? LongEnough, Browse = browse ?? (static _ => { }) };
+        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell)
+        {
+            Patience = patience ?? LongEnough,
+            Browse = browse ?? (static _ => { }),
+        };
     }
 
     public async Task<ServerConnection> NewPlayer(string name = "anna")
@@ -119,7 +142,8 @@ public sealed class TestServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        foreach (var game in games) game.Dispose();
+        foreach (var game in games)
+            game.Dispose();
         await server.StopAsync();
         await server.DisposeAsync();
         Directory.Delete(Folder, true);

@@ -13,7 +13,10 @@ public sealed class ALM : Component
     private static readonly LiveComponent<ALM> Live = new();
 
     /// <summary>Rewarded adverts include the magazine's own. If the publisher's take precedence, the separate bank has one of the magazine's own ready.</summary>
-    private AdBank banners = null!, interstitials = null!, rewarded = null!, own = null!;
+    private AdBank banners = null!;
+    private AdBank interstitials = null!;
+    private AdBank rewarded = null!;
+    private AdBank own = null!;
 
     private bool fails;
 
@@ -61,7 +64,8 @@ public sealed class ALM : Component
     public void SetBannerId(params ReadOnlySpan<string> bannerIds) => banners.SetIds(bannerIds);
 
     /// <summary>Shows a rewarded advert. False if none is ready; then the callback isn't called.</summary>
-    public bool ShowRewarded(Prize prize, Action<ShowEnd> action, bool isOwnTurn = false) => CanShowRewarded && ShowOnStage(isOwnTurn && own.CanShow ? own : rewarded, prize.Spot, prize, action);
+    public bool ShowRewarded(Prize prize, Action<ShowEnd> action, bool isOwnTurn = false) =>
+        CanShowRewarded && ShowOnStage(isOwnTurn && own.CanShow ? own : rewarded, prize.Spot, prize, action);
 
     /// <summary>Starts to keep one of the magazine's own adverts loaded, besides the publisher's.</summary>
     public void ReadyOwn() => own.SetIds("rewarded.own");
@@ -70,14 +74,18 @@ public sealed class ALM : Component
     public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ShowOnStage(interstitials, spot, null, action);
 
     /// <summary>Shows a banner until it is hidden or expires. False if none is ready or one is already showing.</summary>
-    public bool ShowBanner(string spot) => CanShowBanner && BannerStrip.Instance is { } strip
+    public bool ShowBanner(string spot) =>
+        CanShowBanner
+        && BannerStrip.Instance is { } strip
         && banners.Show(spot, (advert, ended) => strip.Show(advert, () => banners.IsHeld(advert), ended), static _ => { });
 
     /// <summary>Shows the advert in a certain slot, for developers.</summary>
     public void Show(AdBank bank, AdStatus place)
     {
-        if (bank != banners) ShowOnStage(bank, "Developer", bank == rewarded || bank == own ? Prize.Coins("Developer", 0) : null, static _ => { }, place);
-        else if (BannerStrip.Instance is { } strip) bank.Show("Developer", (advert, ended) => strip.Show(advert, () => bank.IsHeld(advert), ended), static _ => { }, place);
+        if (bank != banners)
+            ShowOnStage(bank, "Developer", bank == rewarded || bank == own ? Prize.Coins("Developer", 0) : null, static _ => { }, place);
+        else if (BannerStrip.Instance is { } strip)
+            bank.Show("Developer", (advert, ended) => strip.Show(advert, () => bank.IsHeld(advert), ended), static _ => { }, place);
     }
 
     protected override void OnCreated() => Live.Value = this;
@@ -105,17 +113,20 @@ public sealed class ALM : Component
     {
         var carousel = new AdCarousel(turn);
         carousel.Add(format => fails ? [] : OwnShow.All(format));
-        if (!ownOnly) carousel.Add(format => fails ? [] : PublishedAdverts.Instance?.All(format) ?? []);
+        if (!ownOnly)
+            carousel.Add(format => fails ? [] : PublishedAdverts.Instance?.All(format) ?? []);
         return new AdBank(format, new AdvertSource(carousel), this);
     }
 
     private void Renew()
     {
-        foreach (var bank in Banks) bank.Renew();
+        foreach (var bank in Banks)
+            bank.Renew();
     }
 
     private void Refresh()
     {
-        foreach (var bank in Banks) bank.Refresh();
+        foreach (var bank in Banks)
+            bank.Refresh();
     }
 }

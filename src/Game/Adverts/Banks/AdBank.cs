@@ -26,7 +26,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     {
         foreach (var id in ids)
         {
-            if (id.Length == 0 || units.Exists(unit => unit.ID == id)) continue;
+            if (id.Length == 0 || units.Exists(unit => unit.ID == id))
+                continue;
             units.Add(new AdStatus(id));
             Begin(units[^1]);
         }
@@ -38,7 +39,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     /// <param name="place">The slot to use; null to let the bank choose.</param>
     public bool Show(string spot, Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done, AdStatus? place = null)
     {
-        if (IsShowing || (place ?? FindReady()) is not { Advert: not null } unit) return false;
+        if (IsShowing || (place ?? FindReady()) is not { Advert: not null } unit)
+            return false;
         IsShowing = true;
         // Move the slot to the end, as the others have waited longer.
         units.Remove(unit);
@@ -62,7 +64,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     {
         foreach (var unit in units)
         {
-            if (unit.Advert is not { } loaded || source.IsReady(format, loaded)) continue;
+            if (unit.Advert is not { } loaded || source.IsReady(format, loaded))
+                continue;
             unit.ClearAd()!.Dispose();
             Begin(unit);
         }
@@ -80,7 +83,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         }
         foreach (var unit in units)
         {
-            if (!unit.Waits) continue;
+            if (!unit.Waits)
+                continue;
             unit.Filling!.Stop();
             Begin(unit);
         }
@@ -94,12 +98,23 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     /// <summary>Finds the next advert to show. Empty slots are skipped.</summary>
     private AdStatus? FindReady()
     {
-        var ready = units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).OrderByDescending(unit => unit.Advert!.Advert.Rank(format));
+        var ready = units
+            .Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded))
+            .OrderByDescending(unit => unit.Advert!.Advert.Rank(format));
         return format == AdFormat.Banner ? ready.ThenByDescending(units.IndexOf).FirstOrDefault() : ready.FirstOrDefault();
     }
 
     /// <summary>Adds a line to the log for the help desk.</summary>
-    private void Note(string line) => HSX.Instance?.LogEvent(format switch { AdFormat.Rewarded => HSX.MaxEventsRVKey, AdFormat.Interstitial => HSX.MaxEventsInterstitialKey, _ => HSX.MaxEventsBannerKey }, line);
+    private void Note(string line) =>
+        HSX.Instance?.LogEvent(
+            format switch
+            {
+                AdFormat.Rewarded => HSX.MaxEventsRVKey,
+                AdFormat.Interstitial => HSX.MaxEventsInterstitialKey,
+                _ => HSX.MaxEventsBannerKey,
+            },
+            line
+        );
 
     /// <summary>Loads an advert, and retries with exponential backoff.</summary>
     private IEnumerator Fill(AdStatus unit)
@@ -118,7 +133,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
             {
                 unit.Failed();
                 // If there are no adverts at all, that isn't a failure.
-                if (source.HasAny(format)) Note("Load failed");
+                if (source.HasAny(format))
+                    Note("Load failed");
                 unit.Waits = true;
                 yield return Wait.Seconds(unit.RetryDelay);
             }

@@ -19,5 +19,6 @@ public sealed class AdCarousel(int turn)
         return [.. All(format).GroupBy(advert => advert.Rank(format)).OrderByDescending(static group => group.Key).SelectMany(group => From(now, [.. group]))];
     }
 
-    private static IEnumerable<Advert> From(int turn, IReadOnlyList<Advert> adverts) => adverts.Skip(turn % adverts.Count).Concat(adverts.Take(turn % adverts.Count));
+    private static IEnumerable<Advert> From(int turn, IReadOnlyList<Advert> adverts) =>
+        adverts.Skip(turn % adverts.Count).Concat(adverts.Take(turn % adverts.Count));
 }

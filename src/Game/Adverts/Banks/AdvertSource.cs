@@ -17,10 +17,13 @@ public sealed class AdvertSource(AdCarousel carousel)
         foreach (var advert in carousel.Next(format))
         {
             var published = advert.Published;
-            if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries)) continue;
-            if (await TryLoad(advert, format) is { } loaded) return loaded;
+            if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries))
+                continue;
+            if (await TryLoad(advert, format) is { } loaded)
+                return loaded;
             published?.Failed(World.Current.Clock.Now);
-            if (published is null or { Issue: not 0 }) World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
+            if (published is null or { Issue: not 0 })
+                World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
         }
         return null;
     }
@@ -37,7 +40,9 @@ public sealed class AdvertSource(AdCarousel carousel)
     {
         try
         {
-            return await (advert.Published is { } published ? LoadPublished(advert, published, format) : LoadCover(advert, advert.Offer.Issue, OwnShow.CoverWidth));
+            return await (
+                advert.Published is { } published ? LoadPublished(advert, published, format) : LoadCover(advert, advert.Offer.Issue, OwnShow.CoverWidth)
+            );
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -48,8 +53,10 @@ public sealed class AdvertSource(AdCarousel carousel)
 
     private static async Task<LoadedAdvert?> LoadCover(Advert advert, Issue? issue, float widest)
     {
-        if (issue is null) return null;
-        if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover) return issue.coverTexture is { } whole ? new(advert, whole, borrowed: true) : null;
+        if (issue is null)
+            return null;
+        if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover)
+            return issue.coverTexture is { } whole ? new(advert, whole, borrowed: true) : null;
         var width = (int)(widest * WideSheet.PixelsPerUnit);
         var (back, front) = await PendingRequests.Count(Task.Run(() => cover.PaintLayers(width), World.Current.Outside));
         return new(advert, new Texture(back), new Texture(front));
@@ -57,14 +64,27 @@ public sealed class AdvertSource(AdCarousel carousel)
 
     private static async Task<LoadedAdvert?> LoadPublished(Advert advert, PublishedAdvert published, AdFormat format)
     {
-        var (width, height) = format == AdFormat.Banner ? (BannerStrip.PictureSide, BannerStrip.PictureSide) : WideSheet.IsShown ? (WideDesk.Side, WideDesk.Side) : (AdvertSheet.Width, AdvertSheet.PictureHeight);
-        if (published.Issue != 0) return await LoadCover(advert, PuzzleDataManager.instance?.GetIssueUsingDBID(published.Issue), width);
-        if (Firebase_Database.Instance?.Publisher is not { } publisher) return null;
+        var (width, height) =
+            format == AdFormat.Banner ? (BannerStrip.PictureSide, BannerStrip.PictureSide)
+            : WideSheet.IsShown ? (WideDesk.Side, WideDesk.Side)
+            : (AdvertSheet.Width, AdvertSheet.PictureHeight);
+        if (published.Issue != 0)
+            return await LoadCover(advert, PuzzleDataManager.instance?.GetIssueUsingDBID(published.Issue), width);
+        if (Firebase_Database.Instance?.Publisher is not { } publisher)
+            return null;
         var scale = WideSheet.PixelsPerUnit;
-        return await FindPicture(publisher, published.Name, (int)(width * scale), (int)(height * scale)) is { } picture ? new(advert, new Texture(picture)) : null;
+        return await FindPicture(publisher, published.Name, (int)(width * scale), (int)(height * scale)) is { } picture
+            ? new(advert, new Texture(picture))
+            : null;
     }
 
     /// <summary>Downloads the picture of an advert. If it is missing or invalid, that is logged.</summary>
     internal static Task<SKImage?> FindPicture(IPublisher publisher, string advert, int width, int height) =>
-        PublishedPicture.Fetch(publisher, $"The picture of the advert {advert}", [$"{PublishedAdverts.List}/{advert}.jpg", $"{PublishedAdverts.List}/{advert}.png"], width, height);
+        PublishedPicture.Fetch(
+            publisher,
+            $"The picture of the advert {advert}",
+            [$"{PublishedAdverts.List}/{advert}.jpg", $"{PublishedAdverts.List}/{advert}.png"],
+            width,
+            height
+        );
 }

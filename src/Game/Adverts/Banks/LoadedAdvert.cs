@@ -15,6 +15,7 @@ public sealed class LoadedAdvert(Advert advert, Texture picture, Texture? front 
     public void Dispose()
     {
         front?.Dispose();
-        if (!borrowed) picture.Dispose();
+        if (!borrowed)
+            picture.Dispose();
     }
 }

@@ -3,7 +3,8 @@ namespace Gridwise.Adverts;
 /// <summary>Shows a publisher's full-screen advert, with its picture, texts and button.</summary>
 public sealed class AdvertSheet : Component
 {
-    public const float Width = 1240, PictureHeight = 1211;
+    public const float Width = 1240;
+    public const float PictureHeight = 1211;
 
     // Set by the scene.
     public AdvertImage Picture { get; set; } = null!;
@@ -19,7 +20,8 @@ public sealed class AdvertSheet : Component
     public void SheetTurned()
     {
         Laid();
-        if (shownAdvert is not null) Picture.Show(shownAdvert);
+        if (shownAdvert is not null)
+            Picture.Show(shownAdvert);
     }
 
     public void Show(LoadedAdvert shown)

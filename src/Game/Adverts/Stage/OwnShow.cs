@@ -9,15 +9,27 @@ public sealed class OwnShow : Component
     public const float Length = 12;
 
     /// <summary>The largest size at which the cover is shown. It is drawn at that size, so that it stays sharp.</summary>
-    public const float CoverWidth = 976, CoverHeight = CoverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
+    public const float CoverWidth = 976;
+    public const float CoverHeight = CoverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
 
     /// <summary>When the puzzles are drawn, in seconds. The cover doesn't move then, so no animation stutters.</summary>
-    private const float FirstPrint = 0.42f, PrintStep = 0.1f;
+    private const float FirstPrint = 0.42f;
+    private const float PrintStep = 0.1f;
 
-    private const float ClosingScale = 0.6f, SingleTilt = 3;
+    private const float ClosingScale = 0.6f;
+    private const float SingleTilt = 3;
 
     /// <summary>The positions and widths of the cover: whole, in two layers, and at the end.</summary>
-    private readonly record struct Places(Vector2 Middle, float Width, Vector2 Back, float BackWidth, Vector2 Front, float FrontWidth, Vector2 Look, float LookWidth);
+    private readonly record struct Places(
+        Vector2 Middle,
+        float Width,
+        Vector2 Back,
+        float BackWidth,
+        Vector2 Front,
+        float FrontWidth,
+        Vector2 Look,
+        float LookWidth
+    );
 
     private static readonly Places OnPage = new(new(768, 940), 840, new(586, 852), 840, new(950, 1027), 880, new(768, 794), 800);
     private static readonly Places OnWide = new(new(768, 768), CoverWidth, new(500, 632), 780, new(998, 877), 820, new(768, 768), CoverWidth);
@@ -54,7 +66,8 @@ public sealed class OwnShow : Component
     /// <summary>All adverts of this kind: one for each special issue that the player hasn't begun.</summary>
     public static IEnumerable<Advert> All(AdFormat format) =>
         format == AdFormat.Rewarded && Settings.Ads_Internal.Value && ManageIssues.instance is { } issues
-            ? issues.UnplayedSpecialIssues.Where(static issue => !issue.Intro).Select(static issue => new Advert(MoreGameOffer.About(issue), 1)) : [];
+            ? issues.UnplayedSpecialIssues.Where(static issue => !issue.Intro).Select(static issue => new Advert(MoreGameOffer.About(issue), 1))
+            : [];
 
     public void Begin(LoadedAdvert shown, Prize? prize)
     {
@@ -69,11 +82,15 @@ public sealed class OwnShow : Component
 
     public void ShowAt(float time)
     {
-        if (printed < Boards.Count && time > FirstPrint + printed * PrintStep) Print(printed++);
+        if (printed < Boards.Count && time > FirstPrint + printed * PrintStep)
+            Print(printed++);
         // The scenes overlap, as an empty screen would look like an error.
-        if (time < 6) ShowCover(time);
-        else ShowWhole(Share(time, 8.62f, 9));
-        for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.45f * i, Share(time, 8.3f, 8.65f), Stage.Middle);
+        if (time < 6)
+            ShowCover(time);
+        else
+            ShowWhole(Share(time, 8.62f, 9));
+        for (var i = 0; i < Boards.Count; i++)
+            Boards[i].ShowAt(time - 3.7f - 0.45f * i, Share(time, 8.3f, 8.65f), Stage.Middle);
         Fade(CoverWords, Share(time, 0.2f, 0.4f) - Share(time, 3.5f, 3.7f));
         Fade(BoardWords, Share(time, 3.7f, 3.9f) - Share(time, 8.3f, 8.5f));
         Fade(Look, Share(time, 8.75f, 9.1f));
@@ -83,14 +100,16 @@ public sealed class OwnShow : Component
     public void Clear()
     {
         (BackPicture.Texture, FrontPicture.Texture) = (null, null);
-        foreach (var board in Boards) board.Clear();
+        foreach (var board in Boards)
+            board.Clear();
     }
 
     /// <summary>Positions an object by its center, measured from the top left corner, y downwards.</summary>
     public static void Place(CanvasGroup thing, Vector2 middle, float scale, float turn, float alpha)
     {
         Fade(thing, alpha);
-        if (!thing.Node.Active) return;
+        if (!thing.Node.Active)
+            return;
         thing.Rect.AnchoredPosition = middle with { Y = -middle.Y };
         (thing.Rect.Scale, thing.Rect.Rotation) = (new Vector2(scale), turn);
     }
@@ -132,13 +151,17 @@ public sealed class OwnShow : Component
 
     private void Print(int number)
     {
-        if (issue is not null && Choose(issue).ElementAtOrDefault(number) is { } puzzle) Boards[number].Print(puzzle);
+        if (issue is not null && Choose(issue).ElementAtOrDefault(number) is { } puzzle)
+            Boards[number].Print(puzzle);
     }
 
     /// <summary>Chooses three puzzles of different kinds, or from different pages if there are fewer kinds. Skips those that the player has begun, whose solutions would be visible.</summary>
     private static IEnumerable<PuzzleOnAPage> Choose(Issue issue)
     {
-        var all = issue.Pages.SelectMany(static page => page.Puzzles).Where(static puzzle => !puzzle.IsPlaceholder && !PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID)).ToList();
+        var all = issue
+            .Pages.SelectMany(static page => page.Puzzles)
+            .Where(static puzzle => !puzzle.IsPlaceholder && !PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID))
+            .ToList();
         var kinds = all.DistinctBy(static puzzle => puzzle.Type).ToList();
         var from = kinds.Count >= 3 ? kinds : all;
         return from.Count < 3 ? from : [from[0], from[from.Count / 2], from[^1]];

@@ -5,9 +5,12 @@ namespace Gridwise.Adverts;
 /// <summary>One of the puzzles in the magazine's own advert: its board as printed, with the name of its kind.</summary>
 public sealed class ShowBoard : Component
 {
-    public const float Side = 32, Top = 112;
+    public const float Side = 32;
+    public const float Top = 112;
 
-    private const float Coming = 0.5f, FirstScale = 0.3f, Sinking = 60;
+    private const float Coming = 0.5f;
+    private const float FirstScale = 0.3f;
+    private const float Sinking = 60;
 
     private Texture? print;
     private bool laid;
@@ -25,7 +28,8 @@ public sealed class ShowBoard : Component
     public void Print(PuzzleOnAPage puzzle)
     {
         Clear();
-        if ((print = RenderPuzzlesToTextures.Print(puzzle.Type, puzzle.ID, Size * WideSheet.PixelsPerUnit)) is not { } texture) return;
+        if ((print = RenderPuzzlesToTextures.Print(puzzle.Type, puzzle.ID, Size * WideSheet.PixelsPerUnit)) is not { } texture)
+            return;
         var board = new Vector2(texture.Width, texture.Height) * (Size / Math.Max(texture.Width, texture.Height));
         Picture.Texture = texture;
         Picture.Rect.Place(Side, Top, board.X, board.Y);
@@ -38,9 +42,16 @@ public sealed class ShowBoard : Component
     public void ShowAt(float since, float gone, Vector2 from)
     {
         var share = print is null ? 0 : Curve.Landing.At(Math.Clamp(since / Coming, 0, 1));
-        if (share >= 1 && !laid) Sfx.Play("JigsawLay");
+        if (share >= 1 && !laid)
+            Sfx.Play("JigsawLay");
         laid = share >= 1;
-        OwnShow.Place(Group, Vector2.Lerp(from, Place, share) + new Vector2(0, Sinking * gone), float.Lerp(FirstScale, 1, share), Turn * share, Math.Min(1, 2 * share) * (1 - gone));
+        OwnShow.Place(
+            Group,
+            Vector2.Lerp(from, Place, share) + new Vector2(0, Sinking * gone),
+            float.Lerp(FirstScale, 1, share),
+            Turn * share,
+            Math.Min(1, 2 * share) * (1 - gone)
+        );
     }
 
     public void Clear()

@@ -15,13 +15,15 @@ public sealed class VelmoraRewardedVideo : Component
 
     private LoadedAdvert? advert;
     private Action<ShowEnd>? completedHandler;
-    private float elapsed, length;
+    private float elapsed;
+    private float length;
 
     public static VelmoraRewardedVideo? Instance => Live.Value;
 
     // Set by the scene.
     public Tween Opening { get; set; } = null!;
     public CanvasGroup Group { get; set; } = null!;
+
     /// <summary>The progress and the reward; for an advert without a reward, a label is shown instead.</summary>
     public Node Progress { get; set; } = null!;
     public Node Mark { get; set; } = null!;
@@ -52,8 +54,10 @@ public sealed class VelmoraRewardedVideo : Component
         Layers.Show(LayerKind.Question, this, () => IsPlaying, Clicked_Close);
         Show.Node.Active = shown.Advert.Published is null;
         Sheet.Node.Active = !Show.Node.Active;
-        if (Sheet.Node.Active) Sheet.Show(shown);
-        else Show.Begin(shown, prize);
+        if (Sheet.Node.Active)
+            Sheet.Show(shown);
+        else
+            Show.Begin(shown, prize);
         ShowTime();
     }
 
@@ -63,7 +67,8 @@ public sealed class VelmoraRewardedVideo : Component
     {
         var offer = advert?.Advert.Offer;
         End(ShowEnd.Followed);
-        if (offer is not null) ScreenTransitions.instance?.Run(LeadTo(offer));
+        if (offer is not null)
+            ScreenTransitions.instance?.Run(LeadTo(offer));
     }
 
     protected override void OnCreated()
@@ -75,21 +80,27 @@ public sealed class VelmoraRewardedVideo : Component
 
     protected override void OnFrame()
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         elapsed += Math.Min(LongestFrame, Clock.UnscaledFrameTime);
-        if (elapsed >= length) End(ShowEnd.Seen);
-        else ShowTime();
+        if (elapsed >= length)
+            End(ShowEnd.Seen);
+        else
+            ShowTime();
     }
 
     private void ShowTime()
     {
-        if (Progress.Active) ProgressDisc.SetProgress(elapsed / length, Theme.Done, Color.White.Fade(0.2f));
-        if (Show.Node.Active) Show.ShowAt(elapsed);
+        if (Progress.Active)
+            ProgressDisc.SetProgress(elapsed / length, Theme.Done, Color.White.Fade(0.2f));
+        if (Show.Node.Active)
+            Show.ShowAt(elapsed);
     }
 
     private void End(ShowEnd end)
     {
-        if (completedHandler is not { } handler) return;
+        if (completedHandler is not { } handler)
+            return;
         completedHandler = null;
         // The next click is for the screen below.
         Group.BlocksHits = false;
@@ -118,6 +129,7 @@ public sealed class VelmoraRewardedVideo : Component
         }
         yield return Wait.Until(static () => Layers.PlayerIsFree);
         // Don't interrupt a puzzle that the player has opened meanwhile.
-        if (GameState.currentState != GameState.STATE.ShowingPuzzle) offer.Open();
+        if (GameState.currentState != GameState.STATE.ShowingPuzzle)
+            offer.Open();
     }
 }

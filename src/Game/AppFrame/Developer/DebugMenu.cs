@@ -7,7 +7,8 @@ internal static class DebugMenu
 {
     public static void Draw()
     {
-        if (ScreenTransitions.instance is not { } screens) return;
+        if (ScreenTransitions.instance is not { } screens)
+            return;
         var shown = GameState.currentState == GameState.STATE.ShowingHUB ? screens.screen_HUB?.ScreenHeader : screens.screen_dailyPage?.ScreenHeader;
         Switch("HUB", screens.screen_HUB?.Node);
         Switch("STORE", screens.currencyPanel?.Node);
@@ -20,8 +21,10 @@ internal static class DebugMenu
 
     private static void Switch(string name, Node? part)
     {
-        if (part is null) return;
+        if (part is null)
+            return;
         var on = part.Active;
-        if (ImGui.Checkbox(name, ref on)) part.Active = on;
+        if (ImGui.Checkbox(name, ref on))
+            part.Active = on;
     }
 }

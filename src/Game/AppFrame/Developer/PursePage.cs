@@ -5,7 +5,8 @@ namespace Gridwise.AppFrame;
 /// <summary>The developer panel's page on the wallet. It can change the balances, so that prices can be tested without earning coins first.</summary>
 internal sealed class PursePage
 {
-    private const int LoadsOfCoins = 9_999_999, LoadsOfTokens = 9_999;
+    private const int LoadsOfCoins = 9_999_999;
+    private const int LoadsOfTokens = 9_999;
 
     private string card = "DR.15";
     private int amount = 100;
@@ -55,7 +56,8 @@ internal sealed class PursePage
 
         void Offer(string words, int difference)
         {
-            if (ImGui.Button(words)) change(difference);
+            if (ImGui.Button(words))
+                change(difference);
             ImGui.SameLine();
         }
     }

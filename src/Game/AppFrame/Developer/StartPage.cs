@@ -7,17 +7,21 @@ namespace Gridwise.AppFrame;
 internal sealed class StartPage(LoadGridwise boot)
 {
     /// <summary>File sizes in bytes. Each time the cache is cleaned, smaller files are deleted, down to the smallest size.</summary>
-    private const long LargeFile = 2 << 20, SmallFile = 32 << 10;
+    private const long LargeFile = 2 << 20;
+    private const long SmallFile = 32 << 10;
 
-    private readonly string data = World.Current.Options.DataFolder, cache = new ContentFiles(World.Current.Options.DataFolder, World.Current.Log).PrintedFolder;
+    private readonly string data = World.Current.Options.DataFolder;
+    private readonly string cache = new ContentFiles(World.Current.Options.DataFolder, World.Current.Log).PrintedFolder;
     private long clearCacheFileSize = LargeFile;
     private Task<string>? measuring;
 
     public void Draw()
     {
         CP.Text($"This computer is {(GameSaveManager.instance is null ? Environment.MachineName : CloudSaveManager.ComputerName)}");
-        if (boot.Held) DrawSplash();
-        if (LoadGridwise.HasPreviouslyBooted && ImGui.Button("Forget the first start")) LoadGridwise.ForgetFirstBoot();
+        if (boot.Held)
+            DrawSplash();
+        if (LoadGridwise.HasPreviouslyBooted && ImGui.Button("Forget the first start"))
+            LoadGridwise.ForgetFirstBoot();
         var before = TimeSpan.Zero;
         foreach (var (at, text) in boot.BootLog)
         {
@@ -29,17 +33,22 @@ internal sealed class StartPage(LoadGridwise boot)
     /// <summary>Nothing uses the files yet, so they can be deleted.</summary>
     private void DrawSplash()
     {
-        if (ImGui.Button("Go on")) boot.Held = false;
+        if (ImGui.Button("Go on"))
+            boot.Held = false;
         var shows = boot.ShowBootLog;
-        if (ImGui.Checkbox("Show boot log", ref shows)) boot.ShowBootLog = shows;
+        if (ImGui.Checkbox("Show boot log", ref shows))
+            boot.ShowBootLog = shows;
         var allowed = CONFIGPU.Allowed;
-        if (ImGui.Checkbox("A tester's switches hold", ref allowed)) CONFIGPU.Allowed = allowed;
+        if (ImGui.Checkbox("A tester's switches hold", ref allowed))
+            CONFIGPU.Allowed = allowed;
         measuring ??= Task.Run(Measure);
         CP.Text(measuring.IsCompletedSuccessfully ? measuring.Result : "Measuring");
         var content = Path.Combine(data, ContentFiles.WorkingName);
         ImGui.BeginDisabled(!measuring.IsCompleted);
-        if (File.Exists(content) && ImGui.Button("Lay the puzzles anew")) Change(() => File.Delete(content));
-        if (ImGui.Button("Clean the cache")) Change(CleanCache);
+        if (File.Exists(content) && ImGui.Button("Lay the puzzles anew"))
+            Change(() => File.Delete(content));
+        if (ImGui.Button("Clean the cache"))
+            Change(CleanCache);
         ImGui.EndDisabled();
     }
 

@@ -4,7 +4,16 @@ namespace Gridwise.AppFrame;
 public sealed class HelpPages : NamedPopup<HelpPages>
 {
     /// <summary>The pages that aren't about a kind of puzzle.</summary>
-    private static string[] Magazine => ["Gridwise", "cloud", "cloud-data", "cloud-conflict", .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"], "terms", "About"];
+    private static string[] Magazine =>
+        [
+            "Gridwise",
+            "cloud",
+            "cloud-data",
+            "cloud-conflict",
+            .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"],
+            "terms",
+            "About",
+        ];
 
     private Action<Node> print = static _ => { };
     private bool isBeside;
@@ -22,16 +31,27 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     public readonly record struct Entry(string Page, string Title, string Sign);
 
     /// <summary>Opens the list of all pages: first those about the magazine, then the kinds of puzzle.</summary>
-    public void ShowList() => Open(content => PrintList(content, [
-        .. Magazine.Select(static page => new Entry(page, TitleOf(page), "")),
-        .. PuzzleKinds.Playable.Select(Kinds.CountsAs).Distinct().Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign)).OrderBy(static entry => entry.Title, StringComparer.Ordinal),
-    ]));
+    public void ShowList() =>
+        Open(content =>
+            PrintList(
+                content,
+                [
+                    .. Magazine.Select(static page => new Entry(page, TitleOf(page), "")),
+                    .. PuzzleKinds
+                        .Playable.Select(Kinds.CountsAs)
+                        .Distinct()
+                        .Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign))
+                        .OrderBy(static entry => entry.Title, StringComparer.Ordinal),
+                ]
+            )
+        );
 
     /// <summary>Opens a page by its name. If it doesn't exist, the general page is shown.</summary>
     public void Show(string name)
     {
         var page = Read(name);
-        if (page is null) World.Log.WarnOnce($"There is no help page named {name}.");
+        if (page is null)
+            World.Log.WarnOnce($"There is no help page named {name}.");
         Open(content => Print(content, page ?? Read("Gridwise") ?? []));
     }
 
@@ -50,9 +70,12 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     {
         Sfx.Play("SelectPuzzle");
         // The publisher may provide other versions of these pages.
-        if (page.StartsWith("privacy", StringComparison.Ordinal) && PrivacyFlow.Instance is { } privacy) privacy.ShowPrivacyPolicy();
-        else if (page == "terms" && PrivacyFlow.Instance is { } flow) flow.ShowTermsAndConditions();
-        else Show(page);
+        if (page.StartsWith("privacy", StringComparison.Ordinal) && PrivacyFlow.Instance is { } privacy)
+            privacy.ShowPrivacyPolicy();
+        else if (page == "terms" && PrivacyFlow.Instance is { } flow)
+            flow.ShowTermsAndConditions();
+        else
+            Show(page);
     }
 
     public void WritePressed()
@@ -72,9 +95,11 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     protected override void OnFrame()
     {
         // The arrow keys scroll the text until the player clicks on the board.
-        if (World.Input.Pointers.FirstOrDefault(static pointer => pointer.WasPressed) is { } pressed) Pages.IsText = pressed.Position.X - World.View.Left >= LeavesFree;
+        if (World.Input.Pointers.FirstOrDefault(static pointer => pointer.WasPressed) is { } pressed)
+            Pages.IsText = pressed.Position.X - World.View.Left >= LeavesFree;
         // Close the rules when the puzzle beside them closes.
-        if (isBeside && WideSheet.IsShown && !LeavesLight) PopupController.Instance2?.RemoveCustomPopup(this);
+        if (isBeside && WideSheet.IsShown && !LeavesLight)
+            PopupController.Instance2?.RemoveCustomPopup(this);
     }
 
     /// <summary>Builds the page again after the layout has changed, and restores the reading position.</summary>
@@ -99,7 +124,8 @@ public sealed class HelpPages : NamedPopup<HelpPages>
         (isBeside, Pages.IsText) = (LeavesLight, true);
         PrintPage();
         // Opens on top of the current popup, which is shown again afterwards.
-        if (PopupController.Instance2 is { } popups && popups.GetActive() != this) popups.ShowPage(this);
+        if (PopupController.Instance2 is { } popups && popups.GetActive() != this)
+            popups.ShowPage(this);
     }
 
     /// <summary>Reads the blocks of a page; null if it doesn't exist.</summary>
@@ -107,9 +133,14 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     {
         // The name may come from a publisher's command, so it must not lead to another folder.
         var file = World.Localisation.Find("help", Path.GetFileName(name) + ".md");
-        return File.Exists(file) ? HelpText.Read(PrivacyFlow.Fill(File.ReadAllText(file))
-            .Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)
-            .Replace("{folder}", World.Options.DataFolder, StringComparison.Ordinal)) : null;
+        return File.Exists(file)
+            ? HelpText.Read(
+                PrivacyFlow
+                    .Fill(File.ReadAllText(file))
+                    .Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)
+                    .Replace("{folder}", World.Options.DataFolder, StringComparison.Ordinal)
+            )
+            : null;
     }
 
     public void ClosePressed() => Close(PopupButton.Continue);

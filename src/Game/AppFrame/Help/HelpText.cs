@@ -28,7 +28,8 @@ public static class HelpText
         {
             if (line.StartsWith("```", StringComparison.Ordinal))
             {
-                if (board is null) board = [];
+                if (board is null)
+                    board = [];
                 else
                 {
                     blocks.Add(new Block(Kind.Board, caption ?? "", board));
@@ -46,16 +47,19 @@ public static class HelpText
                 End();
                 caption = Style(line[8..].Trim());
             }
-            else if (line.Length == 0) End();
+            else if (line.Length == 0)
+                End();
             else if (Starts(line, "# ", Kind.Title) || Starts(line, "## ", Kind.Heading) || Starts(line, "- ", Kind.Item)) { }
-            else words.Append(words.Length > 0 ? " " : "").Append(line.Trim());
+            else
+                words.Append(words.Length > 0 ? " " : "").Append(line.Trim());
         }
         End();
         return blocks;
 
         bool Starts(string line, string mark, Kind starting)
         {
-            if (!line.StartsWith(mark, StringComparison.Ordinal)) return false;
+            if (!line.StartsWith(mark, StringComparison.Ordinal))
+                return false;
             End();
             kind = starting;
             words.Append(line[mark.Length..].Trim());
@@ -64,7 +68,8 @@ public static class HelpText
 
         void End()
         {
-            if (words.Length > 0) blocks.Add(new Block(kind, Style(words.ToString()), []));
+            if (words.Length > 0)
+                blocks.Add(new Block(kind, Style(words.ToString()), []));
             words.Clear();
             kind = Kind.Paragraph;
         }
@@ -75,7 +80,8 @@ public static class HelpText
     {
         var parts = Text.Escape(words).Split("**");
         var styled = new StringBuilder(parts[0]);
-        for (var i = 1; i < parts.Length; i++) styled.Append(i % 2 == 1 ? "<b>" : "</b>").Append(parts[i]);
+        for (var i = 1; i < parts.Length; i++)
+            styled.Append(i % 2 == 1 ? "<b>" : "</b>").Append(parts[i]);
         return styled.ToString();
     }
 }

@@ -5,8 +5,10 @@ namespace Gridwise.AppFrame;
 /// <summary>The reward for opening the magazine on a new day, with the current streak.</summary>
 public sealed class DailyRewardGW : PopupHandler
 {
-    private int num_days = 1, max_days = 5;
-    private bool collectedRewards, left;
+    private int num_days = 1;
+    private int max_days = 5;
+    private bool collectedRewards;
+    private bool left;
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
@@ -32,7 +34,8 @@ public sealed class DailyRewardGW : PopupHandler
         todaysDate.Value = StringTable.Date(today, "dddd, MMMM d, yyyy");
         consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
         reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
-        for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
+        for (var day = 0; day < Days.Count; day++)
+            Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
     }
 
     /// <summary>Credits the reward once. Closes when the tokens have arrived, or at the next click.</summary>
@@ -50,7 +53,8 @@ public sealed class DailyRewardGW : PopupHandler
 
     private void Leave()
     {
-        if (left) return;
+        if (left)
+            return;
         left = true;
         Close(PopupButton.Continue);
     }
@@ -58,7 +62,8 @@ public sealed class DailyRewardGW : PopupHandler
     /// <summary>Credits the reward even if the player hasn't collected it.</summary>
     public override void Delete(Popup popup)
     {
-        if (collectedRewards) return;
+        if (collectedRewards)
+            return;
         collectedRewards = true;
         Money.Collect(CreditTime.WithDay, Node);
     }

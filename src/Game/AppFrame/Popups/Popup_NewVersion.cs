@@ -44,7 +44,8 @@ public sealed class Popup_NewVersion : PopupHandler
     /// <summary>Credits the reward once, and saves at once.</summary>
     public void GiveReward()
     {
-        if (unpaid is not { } popup) return;
+        if (unpaid is not { } popup)
+            return;
         unpaid = null;
         PopupController.triggerRewards2(popup, () => rewardContainer.Active = false, coinRT, tokenRT);
         GameSaveManager.instance?.ForceSave();
@@ -52,13 +53,16 @@ public sealed class Popup_NewVersion : PopupHandler
 
     public void Clicked_Next()
     {
-        if (Dots.IsNext) Turn(1);
-        else Clicked_Close();
+        if (Dots.IsNext)
+            Turn(1);
+        else
+            Clicked_Close();
     }
 
     public void Clicked_Previous()
     {
-        if (Dots.IsPrevious) Turn(-1);
+        if (Dots.IsPrevious)
+            Turn(-1);
     }
 
     public void Clicked_Close() => Close(PopupButton.Continue);

@@ -12,14 +12,21 @@ public sealed class YesNo : PopupHandler
 
     public override PopupButton? BackAnswer => PopupButton.No;
 
-    public override void Setup(Popup popup) => (Title.Value, Message.Value) = popup.type switch
-    {
-        PopupController.WhichPopup.OutOfTokens => (Missing(popup.cost - GameSaveManager.Tokens, "pop_more_tokens", "pop_outtokens_title"), StringTable.Get("pop_outtokens_message")),
-        PopupController.WhichPopup.OutOfCoins => (Missing(popup.cost - GameSaveManager.Coins, "pop_more_coins", "pop_outcoins_title"), StringTable.Get("pop_outcoins_message")),
-        PopupController.WhichPopup.CloudConfirmSignOut => (StringTable.Get("pop_unshare_title"), StringTable.Get("pop_unshare_message")),
-        PopupController.WhichPopup.CloudConfirmRestore => (StringTable.Get("account_restore.sure"), StringTable.Get("account_restore.sure.message", Copy)),
-        _ => (StringTable.Get("pop_restart_title"), StringTable.Get("pop_restart_message")),
-    };
+    public override void Setup(Popup popup) =>
+        (Title.Value, Message.Value) = popup.type switch
+        {
+            PopupController.WhichPopup.OutOfTokens => (
+                Missing(popup.cost - GameSaveManager.Tokens, "pop_more_tokens", "pop_outtokens_title"),
+                StringTable.Get("pop_outtokens_message")
+            ),
+            PopupController.WhichPopup.OutOfCoins => (
+                Missing(popup.cost - GameSaveManager.Coins, "pop_more_coins", "pop_outcoins_title"),
+                StringTable.Get("pop_outcoins_message")
+            ),
+            PopupController.WhichPopup.CloudConfirmSignOut => (StringTable.Get("pop_unshare_title"), StringTable.Get("pop_unshare_message")),
+            PopupController.WhichPopup.CloudConfirmRestore => (StringTable.Get("account_restore.sure"), StringTable.Get("account_restore.sure.message", Copy)),
+            _ => (StringTable.Get("pop_restart_title"), StringTable.Get("pop_restart_message")),
+        };
 
     public void YesButtonPressed() => Close(PopupButton.Yes);
 

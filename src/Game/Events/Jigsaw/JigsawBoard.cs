@@ -6,19 +6,31 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>The screen on which a jigsaw is assembled, by mouse, touch or keyboard. Pieces are joined on the table; the others wait in the tray.</summary>
 public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IKeyDown
 {
-    private const float RiseTime = 0.2f, RiseHeight = 140, SettleTime = 0.1f, TapTime = 0.2f, SecondTapTime = 0.3f, KeyStep = 32, LookingTime = 5;
+    private const float RiseTime = 0.2f;
+    private const float RiseHeight = 140;
+    private const float SettleTime = 0.1f;
+    private const float TapTime = 0.2f;
+    private const float SecondTapTime = 0.3f;
+    private const float KeyStep = 32;
+    private const float LookingTime = 5;
 
     private readonly List<JigsawSlab> slabs = [];
     private JigsawPicture? picture;
     private JigsawSlab? inHand;
-    private Routine? settling, rising;
-    private Vector2 finger, grip, raisedGrip;
+    private Routine? settling;
+    private Routine? rising;
+    private Vector2 finger;
+    private Vector2 grip;
+    private Vector2 raisedGrip;
     private float risen;
     private bool revealing;
     private Vector2 handOnTable;
     private bool smallInTray;
-    private int shownVersion, marked = -1, lastTapped = -1;
-    private double pressedAt, lastTappedAt;
+    private int shownVersion;
+    private int marked = -1;
+    private int lastTapped = -1;
+    private double pressedAt;
+    private double lastTappedAt;
 
     // Set by the scene.
 
@@ -47,7 +59,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     {
         get
         {
-            if (inHand is null) return true;
+            if (inHand is null)
+                return true;
             LetGo();
             return false;
         }
@@ -60,26 +73,33 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         gameView.Rect.Scale = Vector2.One;
         tray.Position = default;
         Settle();
-        if (Table.IsComplete) Finish();
+        if (Table.IsComplete)
+            Finish();
     }
 
     protected override void OnHide() => LetGo();
 
     protected override void OnDisabled()
     {
-        foreach (var slab in slabs) slab.Node.Destroy();
+        foreach (var slab in slabs)
+            slab.Node.Destroy();
         slabs.Clear();
         picture?.Forget();
     }
 
     protected override void OnFrame()
     {
-        if (ActiveEvent is null || revealing) return;
-        if (World.Focus.Current is null) World.Focus.Current = Node;
+        if (ActiveEvent is null || revealing)
+            return;
+        if (World.Focus.Current is null)
+            World.Focus.Current = Node;
         // Release the piece, as another computer has changed the table.
-        if (Table.Version != shownVersion) LetGo();
-        if (Table.IsComplete) Finish();
-        else if (Held.Completed) Clicked_Close();
+        if (Table.Version != shownVersion)
+            LetGo();
+        if (Table.IsComplete)
+            Finish();
+        else if (Held.Completed)
+            Clicked_Close();
     }
 
     // Dragging
@@ -87,9 +107,12 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     /// <summary>Lifts the piece or group that was pressed.</summary>
     private void Press(JigsawSlab slab, TouchData touch)
     {
-        if (inHand is not null || revealing || touch.button != PointerButton.Left) return;
-        if (IsSettling) Settle();
-        if (slab.Destroyed) return;
+        if (inHand is not null || revealing || touch.button != PointerButton.Left)
+            return;
+        if (IsSettling)
+            Settle();
+        if (slab.Destroyed)
+            return;
         Mark(-1);
         pressedAt = Clock.RealNow;
         Lift(slab, touch.position, new(0, touch.byFinger ? RiseHeight : 0));
@@ -106,7 +129,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         slab.Node.SetParent(Hand, true);
         slab.Raised = true;
         Sfx.Play("JigsawLift");
-        if (Table.GroupOf(slab.Pieces[0]) is null) rising = Run(Rise());
+        if (Table.GroupOf(slab.Pieces[0]) is null)
+            rising = Run(Rise());
 
         IEnumerator Rise()
         {
@@ -123,7 +147,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
 
     private void Move(JigsawSlab slab, Vector2 to)
     {
-        if (slab != inHand) return;
+        if (slab != inHand)
+            return;
         finger = to;
         Follow();
     }
@@ -140,10 +165,14 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     {
         // Scale the lifted piece like those on the table.
         Hand.Rect.Scale = container.Rect.Scale;
-        if (ActiveEvent is null) return;
+        if (ActiveEvent is null)
+            return;
         Settle();
-        if (inHand is null) return;
-        finger = container.Rect.FromDrawing(Vector2.Clamp(handOnTable, Vector2.Zero, new(JigsawTable.Width, JigsawTable.Height))) - Vector2.Lerp(grip, raisedGrip, risen);
+        if (inHand is null)
+            return;
+        finger =
+            container.Rect.FromDrawing(Vector2.Clamp(handOnTable, Vector2.Zero, new(JigsawTable.Width, JigsawTable.Height)))
+            - Vector2.Lerp(grip, raisedGrip, risen);
         Follow();
     }
 
@@ -153,7 +182,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     /// <summary>Puts the lifted piece down where it is: on the table, or in the tray if it is a single piece.</summary>
     private void Drop()
     {
-        if (inHand is not { } slab) return;
+        if (inHand is not { } slab)
+            return;
         var (id, middle) = (slab.Pieces[0], slab.Rect.WorldPosition);
         // Positions outside the table count as its edge, as the piece may belong to a picture that lies there.
         var laid = slab.Pieces.Count > 1 || IsOverTable(middle);
@@ -165,7 +195,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         }
         else
         {
-            if (Table.GroupOf(id) is not null) Table.PutInTray(id, NearestSlot(middle));
+            if (Table.GroupOf(id) is not null)
+                Table.PutInTray(id, NearestSlot(middle));
             Sfx.Play("JigsawLay");
         }
         Dropped();
@@ -177,7 +208,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         shownVersion = Table.Version;
         EndHold();
         settling = Run(Glide());
-        if (Table.IsComplete) Finish();
+        if (Table.IsComplete)
+            Finish();
     }
 
     /// <summary>Returns the lifted piece to where it was.</summary>
@@ -195,7 +227,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
 
     private void Release(JigsawSlab slab, TouchData touch)
     {
-        if (slab != inHand) return;
+        if (slab != inHand)
+            return;
         var piece = slab.PieceAt(touch.localPosition);
         var now = Clock.RealNow;
         var isTap = now - pressedAt <= TapTime;
@@ -227,19 +260,34 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
 
     private bool Take(KeyEvent key)
     {
-        var way = key.Key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
+        var way = key.Key switch
+        {
+            Key.Left => new Vector2(-1, 0),
+            Key.Right => new(1, 0),
+            Key.Up => new(0, 1),
+            Key.Down => new(0, -1),
+            _ => default,
+        };
         if (inHand is not null)
         {
-            if (key.Key == Key.Escape) return false;
-            if (way != default) Move(inHand, finger + way * KeyStep);
-            else if (key.Key is Key.Enter or Key.Space) Drop();
+            if (key.Key == Key.Escape)
+                return false;
+            if (way != default)
+                Move(inHand, finger + way * KeyStep);
+            else if (key.Key is Key.Enter or Key.Space)
+                Drop();
             return true;
         }
-        if (way != default || key.Key == Key.Tab) return Walk(key.Key is Key.Left or Key.Up || key.Key == Key.Tab && key.Shift ? -1 : 1);
-        if (World.Focus.Current != Node || slabs.Find(slab => slab.Pieces.Contains(marked)) is not { } chosen) return false;
-        if (key.Key is Key.Enter or Key.Space) LiftByKey(chosen);
-        else if (key.Key is Key.Backspace or Key.Delete && chosen.Pieces.Count == 1) PutBack(marked);
-        else return false;
+        if (way != default || key.Key == Key.Tab)
+            return Walk(key.Key is Key.Left or Key.Up || key.Key == Key.Tab && key.Shift ? -1 : 1);
+        if (World.Focus.Current != Node || slabs.Find(slab => slab.Pieces.Contains(marked)) is not { } chosen)
+            return false;
+        if (key.Key is Key.Enter or Key.Space)
+            LiftByKey(chosen);
+        else if (key.Key is Key.Backspace or Key.Delete && chosen.Pieces.Count == 1)
+            PutBack(marked);
+        else
+            return false;
         return true;
     }
 
@@ -256,7 +304,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         }
         World.Focus.Current = Node;
         Mark(slabs[next].Pieces[0]);
-        if (Table.GroupOf(marked) is null) tray.Reveal(slabs[next].Node, 24);
+        if (Table.GroupOf(marked) is null)
+            tray.Reveal(slabs[next].Node, 24);
         return true;
     }
 
@@ -265,14 +314,17 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Settle();
         var place = slab.Rect.WorldPosition;
         // Lift it from the tray to the nearest edge of the table.
-        var edge = container.Rect.FromDrawing(new Vector2(JigsawTable.Width, JigsawTable.Height) - (WideSheet.IsShown ? Table.Cell with { Y = 0 } : Table.Cell with { X = 0 }));
+        var edge = container.Rect.FromDrawing(
+            new Vector2(JigsawTable.Width, JigsawTable.Height) - (WideSheet.IsShown ? Table.Cell with { Y = 0 } : Table.Cell with { X = 0 })
+        );
         Lift(slab, place, WideSheet.IsShown ? new(edge.X - place.X, 0) : new(0, edge.Y - place.Y));
     }
 
     private void Mark(int piece)
     {
         marked = piece;
-        foreach (var slab in slabs) slab.Marked = piece >= 0 && slab.Pieces.Contains(piece);
+        foreach (var slab in slabs)
+            slab.Marked = piece >= 0 && slab.Pieces.Contains(piece);
     }
 
     // Display
@@ -280,11 +332,20 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     /// <summary>Moves all pieces to their places with an animation.</summary>
     private IEnumerator Glide()
     {
-        var moves = slabs.ConvertAll(slab => (Slab: slab, From: slab.Rect.WorldPosition, To: PlaceOf(slab.Pieces), Size: slab.Rect.Scale.X, ToSize: Table.GroupOf(slab.Pieces[0]) is null ? TrayScale : 1));
+        var moves = slabs.ConvertAll(slab =>
+            (
+                Slab: slab,
+                From: slab.Rect.WorldPosition,
+                To: PlaceOf(slab.Pieces),
+                Size: slab.Rect.Scale.X,
+                ToSize: Table.GroupOf(slab.Pieces[0]) is null ? TrayScale : 1
+            )
+        );
         moves.RemoveAll(static move => Vector2.Distance(move.From, move.To) < 1 && move.Size == move.ToSize);
         if (moves.Count > 0)
         {
-            foreach (var move in moves) move.Slab.Growing = move.Size != move.ToSize;
+            foreach (var move in moves)
+                move.Slab.Growing = move.Size != move.ToSize;
             yield return Animations.Steps(SettleTime, share =>
             {
                 foreach (var (slab, from, to, size, toSize) in moves)
@@ -308,11 +369,18 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         tray.Content!.Rect.Size = new(tray.Rect.Width, Grid.HeightOf(Table.Tray.Count, tray.Rect.Height));
         var before = slabs.ToList();
         slabs.Clear();
-        for (var i = 0; i < Table.Groups.Count; i++) Put(container, i, Table.Groups[i].Pieces, 1);
-        for (var i = 0; i < Table.Tray.Count; i++) Put(tray.Content!, i, [Table.Tray[i]], TrayScale * container.Rect.Scale.X);
-        foreach (var slab in before) slab.Node.Destroy();
+        for (var i = 0; i < Table.Groups.Count; i++)
+            Put(container, i, Table.Groups[i].Pieces, 1);
+        for (var i = 0; i < Table.Tray.Count; i++)
+            Put(tray.Content!, i, [Table.Tray[i]], TrayScale * container.Rect.Scale.X);
+        foreach (var slab in before)
+            slab.Node.Destroy();
         piecesAppearHere.Node.Active = Table.Tray.Count == 0;
-        piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : Held.Pieces.Exists(static piece => !piece.Collected) ? "event_jigsaw.here" : "event_jigsaw.found");
+        piecesAppearHere.Value = StringTable.Get(
+            Table.IsComplete ? "event_jigsaw.completed"
+            : Held.Pieces.Exists(static piece => !piece.Collected) ? "event_jigsaw.here"
+            : "event_jigsaw.found"
+        );
 
         // Reuse what is already in its place, so that it isn't repainted.
         void Put(Node area, int order, IReadOnlyList<int> pieces, float scale)
@@ -320,11 +388,13 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
             var slab = before.Find(slab => slab.Pieces.SequenceEqual(pieces)) ?? Make(pieces);
             before.Remove(slab);
             slabs.Add(slab);
-            if (slab == inHand) return;
+            if (slab == inHand)
+                return;
             slab.Node.SetParent(area);
             slab.Node.Index = order;
             (slab.Rect.Scale, slab.Raised, slab.Growing, slab.Marked) = (new Vector2(scale), false, false, pieces.Contains(marked));
-            if (Vector2.Distance(slab.Rect.WorldPosition, PlaceOf(pieces)) > 0.01f) slab.Rect.WorldPosition = PlaceOf(pieces);
+            if (Vector2.Distance(slab.Rect.WorldPosition, PlaceOf(pieces)) > 0.01f)
+                slab.Rect.WorldPosition = PlaceOf(pieces);
         }
     }
 
@@ -340,7 +410,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         touch.onTouchEnded += touched => Release(slab, touched);
         touch.onTouchAborted += _ =>
         {
-            if (slab == inHand && ActiveEvent is not null) LetGo();
+            if (slab == inHand && ActiveEvent is not null)
+                LetGo();
         };
         return slab;
     }
@@ -348,22 +419,24 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     /// <summary>The middle of a piece or a group on the canvas.</summary>
     private Vector2 PlaceOf(IReadOnlyList<int> pieces)
     {
-        if (Table.GroupOf(pieces[0]) is not { } group) return PlaceOfSlot(Table.SlotOf(pieces[0]));
+        if (Table.GroupOf(pieces[0]) is not { } group)
+            return PlaceOfSlot(Table.SlotOf(pieces[0]));
         var corners = pieces.Select(Table.CornerOf).ToArray();
         return container.Rect.FromDrawing(group.Origin + (corners.Aggregate(Vector2.Min) + corners.Aggregate(Vector2.Max) + Table.Cell) / 2);
     }
 
-    private Vector2 PlaceOfSlot(int slot) =>
-        tray.Content!.Rect.FromDrawing(Grid.PlaceOf(slot, tray.Rect.Size));
+    private Vector2 PlaceOfSlot(int slot) => tray.Content!.Rect.FromDrawing(Grid.PlaceOf(slot, tray.Rect.Size));
 
     /// <summary>The tray slot nearest to a position. Vertical distances count twice.</summary>
-    private int NearestSlot(Vector2 place) => Enumerable.Range(0, Table.Tray.Count).OrderBy(slot => ((PlaceOfSlot(slot) - place) * new Vector2(1, 2)).Length()).FirstOrDefault(Table.Tray.Count);
+    private int NearestSlot(Vector2 place) =>
+        Enumerable.Range(0, Table.Tray.Count).OrderBy(slot => ((PlaceOfSlot(slot) - place) * new Vector2(1, 2)).Length()).FirstOrDefault(Table.Tray.Count);
 
     // Completion
 
     private void Finish()
     {
-        if (revealing) return;
+        if (revealing)
+            return;
         revealing = true;
         EndPlay();
         // Save, as the last piece may have been joined on another computer.
@@ -383,7 +456,9 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         completedImage.Rect.Place(origin.X, origin.Y, JigsawTable.PictureSide, JigsawTable.PictureSide);
         yield return Animations.Steps(0.5f, share => completedImage.Alpha = Curve.Ease(share));
         var until = Clock.Now + LookingTime;
-        yield return Wait.Until(() => Clock.Now >= until || World.Input.Mouse.IsHeld() || World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space));
+        yield return Wait.Until(() =>
+            Clock.Now >= until || World.Input.Mouse.IsHeld() || World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space)
+        );
         ShowReward(Held.Picture.Photo);
     }
 }

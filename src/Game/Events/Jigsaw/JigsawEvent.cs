@@ -5,10 +5,13 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>A jigsaw: the player wins its pieces by solving puzzles, and puts them together.</summary>
 public sealed class JigsawEvent : PieceEvent
 {
-    private const int MostPieces = 32 * 32, LeastSide = 128;
+    private const int MostPieces = 32 * 32;
+    private const int LeastSide = 128;
 
-    private byte[] image = [], edges = [];
-    private int columns, rows;
+    private byte[] image = [];
+    private byte[] edges = [];
+    private int columns;
+    private int rows;
 
     public override PuzzleEventType Type => PuzzleEventType.JIGSAW;
 
@@ -28,13 +31,15 @@ public sealed class JigsawEvent : PieceEvent
         var sample = new JigsawEvent();
         sample.DecompactPuzzleData(puzzleData);
         sample.Deal();
-        for (var piece = 0; piece < sample.Table.Count; piece++) sample.Table.Collect(piece);
+        for (var piece = 0; piece < sample.Table.Count; piece++)
+            sample.Table.Collect(piece);
         return sample;
     }
 
     public override bool Remember()
     {
-        if (!GetData()) return false;
+        if (!GetData())
+            return false;
         Deal();
         return true;
     }
@@ -60,7 +65,8 @@ public sealed class JigsawEvent : PieceEvent
     /// <summary>Saves at once after the player has moved pieces.</summary>
     public void TableChanged()
     {
-        if (Table.IsComplete) Complete();
+        if (Table.IsComplete)
+            Complete();
         MarkAsDirty();
         SaveProgress();
     }
@@ -69,7 +75,13 @@ public sealed class JigsawEvent : PieceEvent
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);
-        if (updatedVersion is not JigsawEvent updated || !updated.GetData() || (updated.columns, updated.rows) != (columns, rows) || updated.image.AsSpan().SequenceEqual(image)) return;
+        if (
+            updatedVersion is not JigsawEvent updated
+            || !updated.GetData()
+            || (updated.columns, updated.rows) != (columns, rows)
+            || updated.image.AsSpan().SequenceEqual(image)
+        )
+            return;
         image = updated.image;
         Cut();
         UpdateCard();
@@ -80,13 +92,15 @@ public sealed class JigsawEvent : PieceEvent
         using var reader = new BinaryReader(new MemoryStream(data));
         (columns, rows) = (reader.ReadByte(), reader.ReadByte());
         image = reader.ReadBytes(reader.ReadInt32());
-        if (columns * rows is 0 or > MostPieces || SKBitmap.DecodeBounds(image) is not { Width: >= LeastSide, Height: >= LeastSide }) throw new InvalidDataException("It has no picture, or no pieces.");
+        if (columns * rows is 0 or > MostPieces || SKBitmap.DecodeBounds(image) is not { Width: >= LeastSide, Height: >= LeastSide })
+            throw new InvalidDataException("It has no picture, or no pieces.");
     }
 
     protected override bool Start(out Error reason)
     {
         reason = Error.Building_Error;
-        if (!GetData()) return false;
+        if (!GetData())
+            return false;
         Deal();
         return MakePieces(Table.Count, out reason);
     }
@@ -105,14 +119,17 @@ public sealed class JigsawEvent : PieceEvent
         foreach (var piece in Pieces)
         {
             writer.Write(piece.Collected);
-            if (piece.Collected) writer.Write(Table.GetPieceSaveData(piece.Index));
-            else WritePlace(writer, piece.PuzzleLocation);
+            if (piece.Collected)
+                writer.Write(Table.GetPieceSaveData(piece.Index));
+            else
+                WritePlace(writer, piece.PuzzleLocation);
         }
     }
 
     protected override bool DecompactProgressData()
     {
-        if (!Read(ProgressData!, out var saved, out var words, out var places)) return false;
+        if (!Read(ProgressData!, out var saved, out var words, out var places))
+            return false;
         edges = saved;
         Table = new(columns, rows);
         Table.Restore(words);
@@ -124,10 +141,14 @@ public sealed class JigsawEvent : PieceEvent
 
     protected override bool DecompactProgressData(byte[] newData)
     {
-        if (!Read(newData, out _, out var words, out _)) return false;
-        foreach (var piece in Pieces.Where(piece => !piece.Collected && words[piece.Index] is not null)) Collect(piece);
-        if (!Table.Merge(words)) return false;
-        if (Table.IsComplete) Complete();
+        if (!Read(newData, out _, out var words, out _))
+            return false;
+        foreach (var piece in Pieces.Where(piece => !piece.Collected && words[piece.Index] is not null))
+            Collect(piece);
+        if (!Table.Merge(words))
+            return false;
+        if (Table.IsComplete)
+            Complete();
         return true;
     }
 
@@ -140,13 +161,17 @@ public sealed class JigsawEvent : PieceEvent
         using var reader = new BinaryReader(new MemoryStream(data));
         var count = columns * rows;
         (saved, words, places) = ([], new uint?[count], new FoundPuzzleLocation?[count]);
-        if (reader.ReadInt32() != (int)Type || reader.ReadUInt16() != count) return false;
+        if (reader.ReadInt32() != (int)Type || reader.ReadUInt16() != count)
+            return false;
         saved = reader.ReadBytes(reader.ReadUInt16());
-        if (saved.Length != count) return false;
+        if (saved.Length != count)
+            return false;
         for (var i = 0; i < count; i++)
         {
-            if (reader.ReadBoolean()) words[i] = reader.ReadUInt32();
-            else places[i] = ReadPlace(reader);
+            if (reader.ReadBoolean())
+                words[i] = reader.ReadUInt32();
+            else
+                places[i] = ReadPlace(reader);
         }
         return true;
     }

@@ -24,7 +24,15 @@ public static class JigsawGenerator
     /// <summary>The curve of half a side, from the corner to the tip of the tab. X runs along the side, Y outwards.</summary>
     private static readonly Vector2[] Knob =
     [
-        new(0.25f, 0), new(0.43f, -0.018f), new(0.425f, 0.03f), new(0.415f, 0.058f), new(0.375f, 0.06f), new(0.375f, 0.1f), new(0.375f, 0.138f), new(0.43f, Tab), new(0.5f, Tab),
+        new(0.25f, 0),
+        new(0.43f, -0.018f),
+        new(0.425f, 0.03f),
+        new(0.415f, 0.058f),
+        new(0.375f, 0.06f),
+        new(0.375f, 0.1f),
+        new(0.375f, 0.138f),
+        new(0.43f, Tab),
+        new(0.5f, Tab),
     ];
 
     /// <summary>The width of each tab shape, and its offset from the middle of the side.</summary>
@@ -33,7 +41,8 @@ public static class JigsawGenerator
     public static byte[] GenerateEdges(Random random, int columns, int rows)
     {
         var edges = new byte[columns * rows];
-        for (var i = 0; i < edges.Length; i++) edges[i] = (byte)((int)Draw(i % columns > 0) | (int)Draw(i >= columns) << 4);
+        for (var i = 0; i < edges.Length; i++)
+            edges[i] = (byte)((int)Draw(i % columns > 0) | (int)Draw(i >= columns) << 4);
         return edges;
 
         EdgeType Draw(bool hasNeighbour) => hasNeighbour ? (EdgeType)(random.Next(Shapes) + random.Next(2) * (int)EdgeType.In_Bit) : EdgeType.Flat;
@@ -41,12 +50,12 @@ public static class JigsawGenerator
 
     /// <summary>The shapes of a piece's four sides.</summary>
     public static (EdgeType Top, EdgeType Bottom, EdgeType Left, EdgeType Right) SidesOf(byte[] edges, int columns, int id) =>
-    (
-        (EdgeType)(edges[id] >> 4),
-        id + columns < edges.Length ? Counterpart((EdgeType)(edges[id + columns] >> 4)) : EdgeType.Flat,
-        (EdgeType)(edges[id] & 15),
-        id % columns < columns - 1 ? Counterpart((EdgeType)(edges[id + 1] & 15)) : EdgeType.Flat
-    );
+        (
+            (EdgeType)(edges[id] >> 4),
+            id + columns < edges.Length ? Counterpart((EdgeType)(edges[id + columns] >> 4)) : EdgeType.Flat,
+            (EdgeType)(edges[id] & 15),
+            id % columns < columns - 1 ? Counterpart((EdgeType)(edges[id + 1] & 15)) : EdgeType.Flat
+        );
 
     /// <summary>Builds the outline of a piece, from the top left corner and the size of its cell.</summary>
     public static SKPath Outline(byte[] edges, int columns, int id, Vector2 corner, Vector2 cell)
@@ -84,10 +93,12 @@ public static class JigsawGenerator
         {
             points[i] = At(Knob[i], i == 0);
             // The second half is the mirror image, in reverse order.
-            if (i < Knob.Length - 1) points[^(i + 2)] = At(Knob[i] with { X = 1 - Knob[i].X }, i == 0);
+            if (i < Knob.Length - 1)
+                points[^(i + 2)] = At(Knob[i] with { X = 1 - Knob[i].X }, i == 0);
         }
         points[^1] = from + along;
-        for (var i = 0; i < points.Length; i += 3) path.CubicTo(points[i].X, points[i].Y, points[i + 1].X, points[i + 1].Y, points[i + 2].X, points[i + 2].Y);
+        for (var i = 0; i < points.Length; i += 3)
+            path.CubicTo(points[i].X, points[i].Y, points[i + 1].X, points[i + 1].Y, points[i + 2].X, points[i + 2].Y);
 
         Vector2 At(Vector2 knob, bool isCorner)
         {

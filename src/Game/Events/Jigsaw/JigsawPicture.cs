@@ -5,7 +5,8 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>A picture and its cut. The picture is decoded, and each piece painted, when first needed.</summary>
 public sealed class JigsawPicture
 {
-    private static readonly Color Ink = Color.Bytes(30, 36, 70).Fade(0.42f), Light = Color.White.Fade(0.5f);
+    private static readonly Color Ink = Color.Bytes(30, 36, 70).Fade(0.42f);
+    private static readonly Color Light = Color.White.Fade(0.5f);
 
     private readonly SKPath[] outlines;
     private readonly CachedDrawing[] pieces;
@@ -34,14 +35,19 @@ public sealed class JigsawPicture
     /// <summary>Frees the memory of the painted pieces. They are painted again when needed.</summary>
     public void Forget()
     {
-        foreach (var piece in pieces) piece.Dispose();
+        foreach (var piece in pieces)
+            piece.Dispose();
     }
 
     private void Paint(SKCanvas canvas, SKPath outline)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        using var shader = Photo.Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
-            SKMatrix.CreateScale((float)JigsawTable.PictureSide / Photo.Width, (float)JigsawTable.PictureSide / Photo.Height));
+        using var shader = Photo.Image.ToShader(
+            SKShaderTileMode.Clamp,
+            SKShaderTileMode.Clamp,
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
+            SKMatrix.CreateScale((float)JigsawTable.PictureSide / Photo.Width, (float)JigsawTable.PictureSide / Photo.Height)
+        );
         paint.Shader = shader;
         canvas.DrawPath(outline, paint);
         // Let neighbours overlap slightly, so that the table doesn't show between them.

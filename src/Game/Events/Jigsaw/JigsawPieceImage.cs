@@ -17,19 +17,23 @@ public sealed class JigsawPieceImage : Graphic
     public void Show(JigsawEvent from, int id, bool asPicture)
     {
         (held, piece, inColor) = (from, id, asPicture);
-        if (asPicture) from.Picture.Prepare();
+        if (asPicture)
+            from.Picture.Prepare();
         Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (held is null) return;
+        if (held is null)
+            return;
         var (table, canvas) = (held.Table, painter.Canvas);
         var corner = table.CornerOf(piece);
         canvas.Translate(size.Width / 2, size.Height / 2);
         canvas.Scale(Math.Min(size.Width / table.Cell.X, size.Height / table.Cell.Y) / Room);
         canvas.Translate(-corner.X - table.Cell.X / 2, -corner.Y - table.Cell.Y / 2);
-        if (inColor) held.Picture.Paint(painter, piece, 0, 0, true);
-        else canvas.DrawPath(held.Picture.Outline(piece), painter.Fill(Color));
+        if (inColor)
+            held.Picture.Paint(painter, piece, 0, 0, true);
+        else
+            canvas.DrawPath(held.Picture.Outline(piece), painter.Fill(Color));
     }
 }

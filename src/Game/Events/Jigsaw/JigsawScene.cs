@@ -6,9 +6,13 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>Builds the screen, the tile and the card of a jigsaw.</summary>
 public static class JigsawScene
 {
-    private const float Left = 48, BoardTop = 226, TrayTop = 1712, TrayHeight = 296;
+    private const float Left = 48;
+    private const float BoardTop = 226;
+    private const float TrayTop = 1712;
+    private const float TrayHeight = 296;
 
-    private static readonly Color Edge = Color.Bytes(48, 32, 82), Tray = Color.Bytes(28, 16, 58).Fade(0.42f);
+    private static readonly Color Edge = Color.Bytes(48, 32, 82);
+    private static readonly Color Tray = Color.Bytes(28, 16, 58).Fade(0.42f);
 
     public static EventKind Kind { get; } = new(static () => new JigsawEvent(), Tile, Card);
 
@@ -30,11 +34,20 @@ public static class JigsawScene
         content.Rect.Place(0, 0, JigsawTable.Width, TrayHeight);
         area.Node.Add<Mask>().Radius = Theme.RadiusLarge;
         board.tray = area.Node.Add<ScrollView>(view => view.Content = content);
-        area.Node.Add(new ScrollFade { View = board.tray, Ground = Color.Lerp(EventScreenScene.Bottom, Tray.Fade(1), Tray.A), Height = 56 });
+        area.Node.Add(
+            new ScrollFade
+            {
+                View = board.tray,
+                Ground = Color.Lerp(EventScreenScene.Bottom, Tray.Fade(1), Tray.A),
+                Height = 56,
+            }
+        );
         board.Hand = Node.Filling("Hand", board.gameView);
 
-        const float scale = WideDesk.Side / JigsawTable.Height, wideLeft = WideDesk.Edge + (WideDesk.Side - JigsawTable.Width * scale) / 2;
-        foreach (var part in new Component[] { frame, board.container.Get<WoodenBoard>()! }) board.BothSheets.Place(part, wideLeft, WideDesk.Edge, JigsawTable.Width, JigsawTable.Height, scale);
+        const float scale = WideDesk.Side / JigsawTable.Height;
+        const float wideLeft = WideDesk.Edge + (WideDesk.Side - JigsawTable.Width * scale) / 2;
+        foreach (var part in new Component[] { frame, board.container.Get<WoodenBoard>()! })
+            board.BothSheets.Place(part, wideLeft, WideDesk.Edge, JigsawTable.Width, JigsawTable.Height, scale);
         board.BothSheets.Place(area, WideDesk.ColumnLeft, EventScreenScene.WideTop, WideDesk.ColumnWidth, EventScreenScene.WideHeight);
         board.BothSheets.Place(board.piecesAppearHere, 60, 0, WideDesk.ColumnWidth - 120, EventScreenScene.WideHeight);
         board.piecesAppearHere.Wrap = true;
@@ -56,7 +69,8 @@ public static class JigsawScene
         var art = new List<JigsawPieceImage>();
         var card = EventCardScene.Build<JigsawSuggestion>(parent, StringTable.Get("event_find.pieces"), (node, width, height) =>
         {
-            if (width < EventCardScene.ArtWidth) Piece(node, width * 0.5f, height * 0.5f, height * 0.86f, -6);
+            if (width < EventCardScene.ArtWidth)
+                Piece(node, width * 0.5f, height * 0.5f, height * 0.86f, -6);
             else
             {
                 Piece(node, width * 0.28f, height * 0.24f, width * 0.47f, -8);

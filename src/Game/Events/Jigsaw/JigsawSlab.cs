@@ -6,13 +6,17 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>A piece or a group of joined pieces, which are lifted together, with their shadow.</summary>
 public sealed class JigsawSlab : Graphic
 {
-    private const float Reach = 90, RingWidth = 10, WhiteWidth = 6;
+    private const float Reach = 90;
+    private const float RingWidth = 10;
+    private const float WhiteWidth = 6;
 
     private static readonly Color Shadow = Color.Bytes(52, 30, 20).Fade(0.44f);
 
     private JigsawPicture picture = null!;
     private Vector2 corner;
-    private bool raised, marked, growing;
+    private bool raised;
+    private bool marked;
+    private bool growing;
     private SKImage? shadow;
     private float shadowScale;
 
@@ -24,17 +28,26 @@ public sealed class JigsawSlab : Graphic
         get => raised;
         set
         {
-            if (raised == value) return;
+            if (raised == value)
+                return;
             ForgetShadow();
             Set(ref raised, value);
         }
     }
 
     /// <summary>Whether it is selected with the keyboard.</summary>
-    public bool Marked { get => marked; set => Set(ref marked, value); }
+    public bool Marked
+    {
+        get => marked;
+        set => Set(ref marked, value);
+    }
 
     /// <summary>Whether its size is changing between that in the tray and that on the table.</summary>
-    public bool Growing { get => growing; set => Set(ref growing, value); }
+    public bool Growing
+    {
+        get => growing;
+        set => Set(ref growing, value);
+    }
 
     protected override float Overhang => Reach;
 
@@ -60,7 +73,8 @@ public sealed class JigsawSlab : Graphic
             PaintRing(painter, Theme.Action, 2 * RingWidth);
             PaintRing(painter, Color.White, 2 * WhiteWidth);
         }
-        foreach (var id in Pieces) picture.Paint(painter, id, -corner.X, -corner.Y, growing);
+        foreach (var id in Pieces)
+            picture.Paint(painter, id, -corner.X, -corner.Y, growing);
     }
 
     protected override void OnDestroyed() => ForgetShadow();
@@ -70,7 +84,8 @@ public sealed class JigsawSlab : Graphic
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(-corner.X, -corner.Y);
-        foreach (var id in Pieces) canvas.DrawPath(picture.Outline(id), painter.Stroke(color, width));
+        foreach (var id in Pieces)
+            canvas.DrawPath(picture.Outline(id), painter.Stroke(color, width));
         canvas.Restore();
     }
 
@@ -83,18 +98,31 @@ public sealed class JigsawSlab : Graphic
         {
             ForgetShadow();
             shadowScale = scale;
-            using var surface = SKSurface.Create(new SKImageInfo((int)((Rect.Width + 2 * Reach) * scale) + 1, (int)((Rect.Height + 2 * Reach) * scale) + 1, SKColorType.Bgra8888, SKAlphaType.Premul));
+            using var surface = SKSurface.Create(
+                new SKImageInfo(
+                    (int)((Rect.Width + 2 * Reach) * scale) + 1,
+                    (int)((Rect.Height + 2 * Reach) * scale) + 1,
+                    SKColorType.Bgra8888,
+                    SKAlphaType.Premul
+                )
+            );
             using var blur = SKImageFilter.CreateBlur(softness * scale, softness * scale);
             using var soft = new SKPaint { ImageFilter = blur };
             using var fill = new SKPaint { Color = Shadow.ToSkia(), IsAntialias = true };
             surface.Canvas.SaveLayer(soft);
             surface.Canvas.Scale(scale);
             surface.Canvas.Translate(Reach - corner.X, Reach - corner.Y);
-            foreach (var id in Pieces) surface.Canvas.DrawPath(picture.Outline(id), fill);
+            foreach (var id in Pieces)
+                surface.Canvas.DrawPath(picture.Outline(id), fill);
             surface.Canvas.Restore();
             shadow = surface.Snapshot();
         }
-        painter.Canvas.DrawImage(shadow, SKRect.Create(-Reach, fall - Reach, shadow.Width / scale, shadow.Height / scale), new SKSamplingOptions(SKFilterMode.Linear), painter.Picture(Color.White));
+        painter.Canvas.DrawImage(
+            shadow,
+            SKRect.Create(-Reach, fall - Reach, shadow.Width / scale, shadow.Height / scale),
+            new SKSamplingOptions(SKFilterMode.Linear),
+            painter.Picture(Color.White)
+        );
     }
 
     private void ForgetShadow()

@@ -6,7 +6,13 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>The card of a jigsaw, with three of its pieces and the progress.</summary>
 public sealed class JigsawSuggestion : EventCard
 {
-    private const float FadeOut = 0.25f, FlyIn = 1.5f, Look = 0.5f, FadeIn = 0.35f, FarSize = 5, NearSize = 1.4f, Turn = 700;
+    private const float FadeOut = 0.25f;
+    private const float FlyIn = 1.5f;
+    private const float Look = 0.5f;
+    private const float FadeIn = 0.35f;
+    private const float FarSize = 5;
+    private const float NearSize = 1.4f;
+    private const float Turn = 700;
 
     private bool waits;
 
@@ -34,8 +40,10 @@ public sealed class JigsawSuggestion : EventCard
     protected override void ShowPieces()
     {
         var won = waits ? 1 : 0;
-        if (waits) PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
-        Lines.Value = $"{StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled)}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
+        if (waits)
+            PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
+        Lines.Value =
+            $"{StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled)}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
         // Show won pieces first, with their part of the picture.
         var shown = Held.Pieces.OrderByDescending(IsShown).ThenBy(piece => piece.Index * 7 % Held.Pieces.Count).ToArray();
         for (var i = 0; i < Art.Count; i++)

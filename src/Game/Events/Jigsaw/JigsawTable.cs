@@ -5,11 +5,20 @@ namespace Gridwise.Events.Jigsaw;
 /// <summary>The pieces won so far, and their places: in the tray, or on the table, single or joined. Positions are measured from the table's top left corner, with y downwards.</summary>
 public sealed class JigsawTable(int columns, int rows)
 {
-    public const int PictureSide = 1024, Width = 1440, Height = 1448;
+    public const int PictureSide = 1024;
+    public const int Width = 1440;
+    public const int Height = 1448;
 
     // The saved place of a piece, in 32 bits.
-    private const uint LiesInTray = 0x80000000, TraySlot = 0xFFFF, AllLinks = 0x78000000, LinkedTop = 0x40000000, LinkedBottom = 0x20000000, LinkedLeft = 0x10000000, LinkedRight = 0x08000000;
-    private const int ShiftX = 13, MaskPlace = 0x1FFF;
+    private const uint LiesInTray = 0x80000000;
+    private const uint TraySlot = 0xFFFF;
+    private const uint AllLinks = 0x78000000;
+    private const uint LinkedTop = 0x40000000;
+    private const uint LinkedBottom = 0x20000000;
+    private const uint LinkedLeft = 0x10000000;
+    private const uint LinkedRight = 0x08000000;
+    private const int ShiftX = 13;
+    private const int MaskPlace = 0x1FFF;
 
     private readonly List<JigsawGroup> groups = [];
     private readonly List<int> tray = [];
@@ -69,15 +78,16 @@ public sealed class JigsawTable(int columns, int rows)
         // Each joined piece can reach others, and so can a group that had to move back onto the table.
         do
         {
-            while (groups.Find(other => other != group && IsNear(group, other)) is { } near) (group, joined) = (Join(group, near), true);
-        }
-        while (KeepOnTable(group));
+            while (groups.Find(other => other != group && IsNear(group, other)) is { } near)
+                (group, joined) = (Join(group, near), true);
+        } while (KeepOnTable(group));
         if (group.Pieces.Count >= Count / 4)
         {
             groups.Remove(group);
             groups.Insert(0, group);
         }
-        else Uncover(group);
+        else
+            Uncover(group);
         Version++;
         return joined;
     }
@@ -92,7 +102,8 @@ public sealed class JigsawTable(int columns, int rows)
             var place = groups.IndexOf(group);
             groups.RemoveAt(place);
             var left = group.Pieces.Where(piece => piece != id).ToHashSet();
-            while (left.Count > 0) groups.Insert(place, new(Connected(left, static (_, _) => true)) { Origin = group.Origin });
+            while (left.Count > 0)
+                groups.Insert(place, new(Connected(left, static (_, _) => true)) { Origin = group.Origin });
         }
         Version++;
     }
@@ -102,11 +113,13 @@ public sealed class JigsawTable(int columns, int rows)
     /// <summary>The saved place of a piece: its slot in the tray; or the middle of its cell on the table, and the sides on which it is joined.</summary>
     public uint GetPieceSaveData(int id)
     {
-        if (GroupOf(id) is not { } group) return LiesInTray | (uint)Math.Max(0, tray.IndexOf(id)) & TraySlot;
+        if (GroupOf(id) is not { } group)
+            return LiesInTray | (uint)Math.Max(0, tray.IndexOf(id)) & TraySlot;
         var place = group.Origin + CornerOf(id) + Cell / 2;
         var word = (uint)Math.Clamp((int)place.X, 0, MaskPlace) << ShiftX | (uint)Math.Clamp((int)place.Y, 0, MaskPlace);
         foreach (var (side, neighbour) in Neighbours(id))
-            if (group.Pieces.Contains(neighbour)) word |= side;
+            if (group.Pieces.Contains(neighbour))
+                word |= side;
         return word;
     }
 
@@ -136,9 +149,12 @@ public sealed class JigsawTable(int columns, int rows)
     public bool Merge(IReadOnlyList<uint?> other)
     {
         var own = Enumerable.Range(0, Count).Select(id => GroupOf(id) is not null || tray.Contains(id) ? GetPieceSaveData(id) : (uint?)null).ToArray();
-        var merged = own.Zip(other, static (own, other) =>
-            own is null ? other : other is null || (other & LiesInTray) > 0 || (own & LiesInTray) == 0 && Links(own) >= Links(other) ? own : other | own & AllLinks).ToArray();
-        if (merged.SequenceEqual(own)) return false;
+        var merged = own.Zip(other, static (own, other) => own is null ? other
+                : other is null || (other & LiesInTray) > 0 || (own & LiesInTray) == 0 && Links(own) >= Links(other) ? own
+                : other | own & AllLinks)
+            .ToArray();
+        if (merged.SequenceEqual(own))
+            return false;
         Restore(merged);
         return true;
 
@@ -149,10 +165,14 @@ public sealed class JigsawTable(int columns, int rows)
 
     private IEnumerable<(uint Side, int Neighbour)> Neighbours(int id)
     {
-        if (id >= columns) yield return (LinkedTop, id - columns);
-        if (id + columns < Count) yield return (LinkedBottom, id + columns);
-        if (id % columns > 0) yield return (LinkedLeft, id - 1);
-        if (id % columns < columns - 1) yield return (LinkedRight, id + 1);
+        if (id >= columns)
+            yield return (LinkedTop, id - columns);
+        if (id + columns < Count)
+            yield return (LinkedBottom, id + columns);
+        if (id % columns > 0)
+            yield return (LinkedLeft, id - 1);
+        if (id % columns < columns - 1)
+            yield return (LinkedRight, id + 1);
     }
 
     /// <summary>Takes a piece out of a set, with all pieces that are connected to it by joined sides.</summary>
@@ -165,7 +185,8 @@ public sealed class JigsawTable(int columns, int rows)
             foreach (var (side, neighbour) in Neighbours(found[i]))
             {
                 var back = Neighbours(neighbour).First(other => other.Neighbour == found[i]).Side;
-                if ((isJoined(found[i], side) || isJoined(neighbour, back)) && from.Remove(neighbour)) found.Add(neighbour);
+                if ((isJoined(found[i], side) || isJoined(neighbour, back)) && from.Remove(neighbour))
+                    found.Add(neighbour);
             }
         }
         return found;
@@ -207,7 +228,13 @@ public sealed class JigsawTable(int columns, int rows)
         var radius = Cell.Length() / 2 * (1 + JigsawGenerator.Tab);
         foreach (var other in groups.ToArray())
         {
-            if (other == laid || !other.Pieces.TrueForAll(id => laid.Pieces.Exists(over => Vector2.Distance(other.Origin + CornerOf(id), laid.Origin + CornerOf(over)) <= radius))) continue;
+            if (
+                other == laid
+                || !other.Pieces.TrueForAll(id =>
+                    laid.Pieces.Exists(over => Vector2.Distance(other.Origin + CornerOf(id), laid.Origin + CornerOf(over)) <= radius)
+                )
+            )
+                continue;
             groups.Remove(other);
             groups.Add(other);
         }

@@ -25,8 +25,7 @@ public readonly record struct TrayGrid(float Scale, int Columns, Vector2 Step, i
         : isCrowded ? new(Math.Min(1, 192 / Math.Max(cell.X, cell.Y)), 4, new(264, 282), 4)
         : new(Math.Min(1, 256 / Math.Max(cell.X, cell.Y)), 3, new(360, 388), 3);
 
-    public Vector2 PlaceOf(int slot, Vector2 tray) =>
-        tray / 2 + new Vector2(slot % Columns - (Columns - 1) / 2f, slot / Columns - (Rows - 1) / 2f) * Step;
+    public Vector2 PlaceOf(int slot, Vector2 tray) => tray / 2 + new Vector2(slot % Columns - (Columns - 1) / 2f, slot / Columns - (Rows - 1) / 2f) * Step;
 
     /// <summary>The height of the tray's content. As long as all pieces are visible, that is the tray's own height.</summary>
     public float HeightOf(int pieces, float tray) => tray + Math.Max(0, (pieces - 1) / Columns + 1 - Rows) * Step.Y;

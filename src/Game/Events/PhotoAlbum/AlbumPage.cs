@@ -15,9 +15,11 @@ public sealed class AlbumPage : Component
     public void Show(PhotoAlbumEvent album, int page)
     {
         Node.Active = page < album.Pages.Count;
-        if (!Node.Active) return;
+        if (!Node.Active)
+            return;
         var (title, color) = album.Pages[page];
         (Title.Value, Number.Value, Sheet.Color) = (Text.Escape(title), Numbers.Text(page + 1), color);
-        for (var slot = 0; slot < Photos.Count; slot++) Photos[slot].Show(album.GetPhoto(page, slot));
+        for (var slot = 0; slot < Photos.Count; slot++)
+            Photos[slot].Show(album.GetPhoto(page, slot));
     }
 }

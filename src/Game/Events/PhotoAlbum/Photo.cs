@@ -3,7 +3,8 @@ namespace Gridwise.Events.PhotoAlbum;
 /// <summary>A photograph, and its place in the album.</summary>
 public sealed class Photo(int index) : EventPiece(index)
 {
-    private Texture? thumbnail, picture;
+    private Texture? thumbnail;
+    private Texture? picture;
 
     /// <summary>The place in the album, with page and slot counted from 1.</summary>
     public int Page { get; init; }

@@ -24,11 +24,13 @@ public sealed class PhotoAlbumEvent : PieceEvent
     /// <summary>Paints a photograph as a small print, centred in a square of this size.</summary>
     public void PaintLoosePhoto(Painter painter, int index, float side)
     {
-        const float high = 0.8f, margin = 0.07f;
+        const float high = 0.8f;
+        const float margin = 0.07f;
         var paper = SKRect.Create(-side / 2, -side * high / 2, side, side * high);
         painter.Canvas.DrawRect(paper, painter.Fill(Theme.Paper));
         paper.Inflate(-side * margin, -side * margin);
-        if (((Photo)Pieces[index * 5 % Pieces.Count]).SmallTexture is { } print) painter.Canvas.DrawImage(print.Image, paper, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        if (((Photo)Pieces[index * 5 % Pieces.Count]).SmallTexture is { } print)
+            painter.Canvas.DrawImage(print.Image, paper, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
     /// <summary>The photograph in a slot, or null if it isn't taken yet. Page and slot are counted from 0.</summary>
@@ -36,7 +38,8 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public override bool Remember()
     {
-        if (!GetData()) return false;
+        if (!GetData())
+            return false;
         photos.ForEach(Collect);
         return true;
     }
@@ -48,8 +51,10 @@ public sealed class PhotoAlbumEvent : PieceEvent
     /// <summary>Lets the player take the photograph first, and then counts it on the card.</summary>
     public override void DoRevealAnimation(EventCard onCard, Action onDone)
     {
-        if (taken is null || PuzzleEvents.Instance?.Camera is not { } camera) onDone();
-        else camera.Show(taken, onDone);
+        if (taken is null || PuzzleEvents.Instance?.Camera is not { } camera)
+            onDone();
+        else
+            camera.Show(taken, onDone);
     }
 
     public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage, true);
@@ -58,10 +63,12 @@ public sealed class PhotoAlbumEvent : PieceEvent
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);
-        if (updatedVersion is not PhotoAlbumEvent updated || (updated.pages.Count, updated.photos.Count) != (pages.Count, photos.Count)) return;
+        if (updatedVersion is not PhotoAlbumEvent updated || (updated.pages.Count, updated.photos.Count) != (pages.Count, photos.Count))
+            return;
         pages.Clear();
         pages.AddRange(updated.pages);
-        foreach (var better in updated.photos) photos.Find(photo => photo.Code == better.Code)?.CopyFrom(better);
+        foreach (var better in updated.photos)
+            photos.Find(photo => photo.Code == better.Code)?.CopyFrom(better);
     }
 
     protected override void DecompactPuzzleData(byte[] data)
@@ -69,17 +76,20 @@ public sealed class PhotoAlbumEvent : PieceEvent
         using var reader = new BinaryReader(new MemoryStream(data));
         pages.Clear();
         photos.Clear();
-        for (int count = reader.ReadUInt16(); count > 0; count--) pages.Add((reader.ReadString(), Color.Bytes(reader.ReadByte(), reader.ReadByte(), reader.ReadByte())));
+        for (int count = reader.ReadUInt16(); count > 0; count--)
+            pages.Add((reader.ReadString(), Color.Bytes(reader.ReadByte(), reader.ReadByte(), reader.ReadByte())));
         for (int count = reader.ReadUInt16(), index = 0; index < count; index++)
         {
-            photos.Add(new(index)
-            {
-                Page = reader.ReadUInt16(),
-                Slot = reader.ReadInt16(),
-                Description = reader.ReadString(),
-                Thumbnail = reader.ReadBytes(reader.ReadInt32()),
-                Image = reader.ReadBytes(reader.ReadInt32()),
-            });
+            photos.Add(
+                new(index)
+                {
+                    Page = reader.ReadUInt16(),
+                    Slot = reader.ReadInt16(),
+                    Description = reader.ReadString(),
+                    Thumbnail = reader.ReadBytes(reader.ReadInt32()),
+                    Image = reader.ReadBytes(reader.ReadInt32()),
+                }
+            );
         }
     }
 
@@ -105,7 +115,8 @@ public sealed class PhotoAlbumEvent : PieceEvent
     {
         var done = photos.FindAll(static photo => photo.Collected);
         writer.Write((byte)done.Count);
-        foreach (var photo in done) writer.Write(photo.Code);
+        foreach (var photo in done)
+            writer.Write(photo.Code);
         writer.Write((byte)(photos.Count - done.Count));
         foreach (var photo in photos.Where(static photo => !photo.Collected))
         {
@@ -117,13 +128,16 @@ public sealed class PhotoAlbumEvent : PieceEvent
     protected override bool DecompactProgressData()
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
-        if (!ReadTaken(reader, out var codes)) return false;
+        if (!ReadTaken(reader, out var codes))
+            return false;
         Pieces = [.. photos];
-        foreach (var photo in photos) photo.Collected = codes.Contains(photo.Code);
+        foreach (var photo in photos)
+            photo.Collected = codes.Contains(photo.Code);
         for (int count = reader.ReadByte(); count > 0; count--)
         {
             var (code, place) = (reader.ReadByte(), ReadPlace(reader));
-            if (photos.Find(photo => photo.Code == code) is { } photo) photo.PuzzleLocation = place;
+            if (photos.Find(photo => photo.Code == code) is { } photo)
+                photo.PuzzleLocation = place;
         }
         PiecesAreRead();
         CheckForCompletion();
@@ -133,7 +147,8 @@ public sealed class PhotoAlbumEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadTaken(reader, out var codes)) return false;
+        if (!ReadTaken(reader, out var codes))
+            return false;
         var news = photos.FindAll(photo => !photo.Collected && codes.Contains(photo.Code));
         news.ForEach(Collect);
         CheckForCompletion();
@@ -143,13 +158,15 @@ public sealed class PhotoAlbumEvent : PieceEvent
     private bool ReadTaken(BinaryReader reader, out byte[] codes)
     {
         codes = [];
-        if (reader.ReadInt32() != (int)Type) return false;
+        if (reader.ReadInt32() != (int)Type)
+            return false;
         codes = reader.ReadBytes(reader.ReadByte());
         return true;
     }
 
     private void CheckForCompletion()
     {
-        if (photos.Count > 0 && photos.TrueForAll(static photo => photo.Collected)) Complete();
+        if (photos.Count > 0 && photos.TrueForAll(static photo => photo.Collected))
+            Complete();
     }
 }

@@ -6,6 +6,7 @@ public sealed class PhotoAlbumSuggestion : EventCard
     protected override void ShowPieces()
     {
         Lines.Value = StringTable.Get("event_photos.trip", Event.GetPercentageCompleted());
-        if (((PhotoAlbumEvent)Event).PagesVisited is { } pages) Lines.Value += $"\n{StringTable.Count("event_photos.visited", pages)}";
+        if (((PhotoAlbumEvent)Event).PagesVisited is { } pages)
+            Lines.Value += $"\n{StringTable.Count("event_photos.visited", pages)}";
     }
 }

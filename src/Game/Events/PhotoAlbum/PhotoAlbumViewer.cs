@@ -13,9 +13,11 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
 
     /// <summary>Continues to the reward once the album is full.</summary>
     public Button Claim { get; set; } = null!;
+
     /// <summary>The frame around the thumbnails of the open pages.</summary>
     public Graphic OpenFrame { get; set; } = null!;
     public Action<PhotoAlbumViewer, IReadOnlyList<PhotoAlbumMiniPage>> LayMiniPages { get; set; } = null!;
+
     /// <summary>Lays out the header above the page, or above the reward.</summary>
     public Action LayHead { get; set; } = null!;
     public Func<Node, PhotoAlbumMiniPage> MakeMiniPage { get; set; } = null!;
@@ -38,7 +40,8 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
 
     public void Clicked_Page(int page)
     {
-        if (page < 0 || page >= Album.Pages.Count || page / PagesOpen == activePage / PagesOpen) return;
+        if (page < 0 || page >= Album.Pages.Count || page / PagesOpen == activePage / PagesOpen)
+            return;
         activePage = page;
         Sfx.Play("LittleScroll");
         ShowActivePage();
@@ -46,7 +49,8 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
 
     public void SheetTurned()
     {
-        if (ActiveEvent is null || minis.Count == 0) return;
+        if (ActiveEvent is null || minis.Count == 0)
+            return;
         ShowActivePage();
         LayHead();
     }
@@ -62,28 +66,36 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
         Hint?.Active = !Album.Completed;
         Claim.Node.Active = rewardWaits;
         ShowActivePage();
-        if (Album.Completed && !rewardWaits) ShowReward();
+        if (Album.Completed && !rewardWaits)
+            ShowReward();
         LayHead();
     }
 
     protected override void OnFrame()
     {
-        if (ActiveEvent is null) return;
-        if (World.Input.WasPressed(Key.Left)) Clicked_Page(FirstPage - PagesOpen);
-        else if (World.Input.WasPressed(Key.Right)) Clicked_Page(FirstPage + PagesOpen);
-        else if (rewardWaits && World.Input.WasPressed(Key.Enter)) Clicked_Close();
+        if (ActiveEvent is null)
+            return;
+        if (World.Input.WasPressed(Key.Left))
+            Clicked_Page(FirstPage - PagesOpen);
+        else if (World.Input.WasPressed(Key.Right))
+            Clicked_Page(FirstPage + PagesOpen);
+        else if (rewardWaits && World.Input.WasPressed(Key.Enter))
+            Clicked_Close();
     }
 
     private void ShowActivePage()
     {
         Pages[0].Show(Album, FirstPage);
-        if (PagesOpen == 1) Pages[1].Node.Active = false;
-        else Pages[1].Show(Album, FirstPage + 1);
+        if (PagesOpen == 1)
+            Pages[1].Node.Active = false;
+        else
+            Pages[1].Show(Album, FirstPage + 1);
         LayMiniPages(this, minis.GetRange(0, Album.Pages.Count));
         for (var page = 0; page < minis.Count; page++)
         {
             minis[page].Node.Active = page < Album.Pages.Count;
-            if (page < Album.Pages.Count) minis[page].Show(Album, page, PagesOpen == 1 && page == activePage);
+            if (page < Album.Pages.Count)
+                minis[page].Show(Album, page, PagesOpen == 1 && page == activePage);
         }
         Strip.Reveal(minis[activePage].Node, 48);
     }

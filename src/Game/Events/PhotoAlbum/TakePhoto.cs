@@ -6,7 +6,9 @@ namespace Gridwise.Events.PhotoAlbum;
 /// <summary>Lets the player take a photograph: the camera focuses, the player presses the shutter, and the print appears.</summary>
 public sealed class TakePhoto : Component
 {
-    private const float PatienceTime = 10, Open = 10, Shut = 0.52f;
+    private const float PatienceTime = 10;
+    private const float Open = 10;
+    private const float Shut = 0.52f;
 
     private Action? completedAction;
     private float autoTakePhoto;
@@ -14,6 +16,7 @@ public sealed class TakePhoto : Component
 
     // Set by the scene.
     public RawImage sceneRI { get; set; } = null!;
+
     /// <summary>The picture in the viewfinder, and its blurred version before the camera has focused.</summary>
     public RawImage campicRI { get; set; } = null!;
     public RawImage campicLRRI { get; set; } = null!;
@@ -63,7 +66,8 @@ public sealed class TakePhoto : Component
     /// <summary>Takes the picture when the shutter is pressed. After a while, the camera does so by itself.</summary>
     public void TakeSnapshot()
     {
-        if (!shutterButton.Interactable) return;
+        if (!shutterButton.Interactable)
+            return;
         autoTakePhoto = 0;
         shutterButton.Interactable = false;
         Run(Snapshot());
@@ -72,13 +76,16 @@ public sealed class TakePhoto : Component
     /// <summary>A click anywhere takes the picture, and the next one puts it away.</summary>
     public void Clicked()
     {
-        if (shutterButton.Interactable) TakeSnapshot();
-        else if (photoSnap.Active) collectedPhoto = true;
+        if (shutterButton.Interactable)
+            TakeSnapshot();
+        else if (photoSnap.Active)
+            collectedPhoto = true;
     }
 
     protected override void OnFrame()
     {
-        if (autoTakePhoto > 0 && (autoTakePhoto -= Clock.FrameTime) <= 0) TakeSnapshot();
+        if (autoTakePhoto > 0 && (autoTakePhoto -= Clock.FrameTime) <= 0)
+            TakeSnapshot();
     }
 
     private IEnumerator Snapshot()
@@ -113,7 +120,12 @@ public sealed class TakePhoto : Component
         yield return Animations.Steps(1.5f, share =>
         {
             var left = 1 - Curve.Ease(share);
-            (photoSnapCG.Alpha, photoSnap.Rect.Scale, photoSnap.Rect.Rotation, photoSnap.Rect.AnchoredPosition) = (left, new Vector2(left), 720 * left, new Vector2(0, 300 * (1 - left)));
+            (photoSnapCG.Alpha, photoSnap.Rect.Scale, photoSnap.Rect.Rotation, photoSnap.Rect.AnchoredPosition) = (
+                left,
+                new Vector2(left),
+                720 * left,
+                new Vector2(0, 300 * (1 - left))
+            );
         });
         Node.Active = false;
         sceneRI.Texture = campicRI.Texture = campicLRRI.Texture = Print.Texture = null;

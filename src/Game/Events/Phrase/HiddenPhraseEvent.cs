@@ -25,7 +25,13 @@ public abstract class HiddenPhraseEvent : PieceEvent
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);
-        if (Completed || updatedVersion is not HiddenPhraseEvent { phrases: var printed } || activePhrase >= printed.Count || printed[activePhrase] == phrases[activePhrase]) return;
+        if (
+            Completed
+            || updatedVersion is not HiddenPhraseEvent { phrases: var printed }
+            || activePhrase >= printed.Count
+            || printed[activePhrase] == phrases[activePhrase]
+        )
+            return;
         CompactProgressData();
         Pieces.ForEach(Collect);
         phrases.Clear();
@@ -52,13 +58,15 @@ public abstract class HiddenPhraseEvent : PieceEvent
     {
         using var reader = new BinaryReader(new MemoryStream(data));
         phrases.Clear();
-        for (int count = reader.ReadByte(); count > 0; count--) phrases.Add(Prepare(reader.ReadString()));
+        for (int count = reader.ReadByte(); count > 0; count--)
+            phrases.Add(Prepare(reader.ReadString()));
     }
 
     protected override bool Start(out Error reason)
     {
         reason = Error.Building_Error;
-        if (!GetData() || phrases.Count == 0) return false;
+        if (!GetData() || phrases.Count == 0)
+            return false;
         // Choose the same phrase on all computers, as their progress couldn't be merged otherwise.
         activePhrase = new SeededRandom(ID).Next(phrases.Count);
         Phrase = PhraseForm.Hide(phrases[activePhrase]);
@@ -98,16 +106,23 @@ public abstract class HiddenPhraseEvent : PieceEvent
     protected override bool DecompactProgressData()
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
-        if (!ReadPhrase(reader, out var index, out var phrase)) return false;
-        if (PhraseForm.Shown(phrase) != phrases[index]) phrase = Carry(phrase, phrases[index]);
+        if (!ReadPhrase(reader, out var index, out var phrase))
+            return false;
+        if (PhraseForm.Shown(phrase) != phrases[index])
+            phrase = Carry(phrase, phrases[index]);
         (activePhrase, Phrase) = (index, phrase);
         var now = Split(phrase);
-        Pieces = [.. Hidden(PhraseForm.Hide(phrase)).Select(part => new PhrasePiece(part.Place, PhraseForm.Shown(part.Text)) { Collected = !now[part.Place].Any(PhraseForm.IsHidden) })];
+        Pieces =
+        [
+            .. Hidden(PhraseForm.Hide(phrase))
+                .Select(part => new PhrasePiece(part.Place, PhraseForm.Shown(part.Text)) { Collected = !now[part.Place].Any(PhraseForm.IsHidden) }),
+        ];
         var open = Pieces.FindAll(static piece => !piece.Collected);
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
             var (part, place) = (Read(reader), ReadPlace(reader));
-            if (open.Find(piece => TextOf(piece) == part) is not { } piece) continue;
+            if (open.Find(piece => TextOf(piece) == part) is not { } piece)
+                continue;
             piece.PuzzleLocation = place;
             open.Remove(piece);
         }
@@ -120,14 +135,17 @@ public abstract class HiddenPhraseEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadPhrase(reader, out var index, out var phrase) || index != activePhrase || PhraseForm.Shown(phrase) != phrases[index]) return false;
+        if (!ReadPhrase(reader, out var index, out var phrase) || index != activePhrase || PhraseForm.Shown(phrase) != phrases[index])
+            return false;
         var (own, other) = (Split(Phrase), Split(phrase));
         var changed = false;
         for (var place = 0; place < own.Length; place++)
         {
-            if (!own[place].Any(PhraseForm.IsHidden) || other[place].Any(PhraseForm.IsHidden)) continue;
+            if (!own[place].Any(PhraseForm.IsHidden) || other[place].Any(PhraseForm.IsHidden))
+                continue;
             (own[place], changed) = (other[place], true);
-            if (Pieces.Find(piece => piece.Index == place) is { } piece) Collect(piece);
+            if (Pieces.Find(piece => piece.Index == place) is { } piece)
+                Collect(piece);
         }
         Phrase = Join(own);
         CheckForCompletion();
@@ -138,7 +156,8 @@ public abstract class HiddenPhraseEvent : PieceEvent
 
     private void CheckForCompletion()
     {
-        if (!Phrase.Any(PhraseForm.IsHidden)) Complete();
+        if (!Phrase.Any(PhraseForm.IsHidden))
+            Complete();
     }
 
     /// <summary>Transfers the progress to an updated phrase: as many parts are revealed as in the old one.</summary>
@@ -148,8 +167,10 @@ public abstract class HiddenPhraseEvent : PieceEvent
         foreach (var won in Split(old).Where(static part => !part.Any(PhraseForm.IsHidden) && PhraseForm.Hide(part) != part))
         {
             var place = Array.IndexOf(parts, PhraseForm.Hide(won));
-            if (place < 0) place = Array.FindIndex(parts, static part => part.Any(PhraseForm.IsHidden));
-            if (place >= 0) parts[place] = PhraseForm.Shown(parts[place]);
+            if (place < 0)
+                place = Array.FindIndex(parts, static part => part.Any(PhraseForm.IsHidden));
+            if (place >= 0)
+                parts[place] = PhraseForm.Shown(parts[place]);
         }
         return Join(parts);
     }
@@ -158,7 +179,8 @@ public abstract class HiddenPhraseEvent : PieceEvent
     private bool ReadPhrase(BinaryReader reader, out int index, out string phrase)
     {
         (index, phrase) = (0, "");
-        if (reader.ReadInt32() != (int)Type) return false;
+        if (reader.ReadInt32() != (int)Type)
+            return false;
         (index, phrase) = (reader.ReadInt32(), reader.ReadString());
         return index >= 0 && index < phrases.Count;
     }

@@ -7,7 +7,8 @@ public sealed class LetterTiles : PhraseGraphic
 {
     private readonly List<(char Letter, bool IsHidden, float Left, float Top)> tiles = [];
     private string phrase = "";
-    private float side, laidFor;
+    private float side;
+    private float laidFor;
     private Glide arrival = new(1);
     private int arriving = -1;
 
@@ -17,7 +18,8 @@ public sealed class LetterTiles : PhraseGraphic
     /// <summary>Shows a phrase in which hidden letters have their hidden form.</summary>
     public override void Show(string now)
     {
-        if (phrase == now) return;
+        if (phrase == now)
+            return;
         phrase = now;
         (laidFor, arriving) = (0, -1);
         Repaint();
@@ -28,7 +30,8 @@ public sealed class LetterTiles : PhraseGraphic
     {
         var index = phrase.Length == now.Length ? Enumerable.Range(0, now.Length).FirstOrDefault(place => phrase[place] != now[place], -1) : -1;
         Show(now);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         arriving = index;
         arrival.Set(0);
         arrival.To(1, 0.9f);
@@ -36,19 +39,23 @@ public sealed class LetterTiles : PhraseGraphic
 
     protected override void OnFrame()
     {
-        if (arrival.Step(Clock.SmoothFrameTime)) Repaint();
+        if (arrival.Step(Clock.SmoothFrameTime))
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (laidFor != size.Width) Lay(size);
+        if (laidFor != size.Width)
+            Lay(size);
         for (var i = 0; i < tiles.Count; i++)
         {
             var (letter, hidden, left, top) = tiles[i];
-            if (letter == ' ' || i == arriving) continue;
+            if (letter == ' ' || i == arriving)
+                continue;
             Paint(painter, letter, hidden, left, top);
         }
-        if (arriving < 0 || arriving >= tiles.Count) return;
+        if (arriving < 0 || arriving >= tiles.Count)
+            return;
         var late = tiles[arriving];
         painter.Canvas.Save();
         painter.Canvas.Scale(float.Lerp(3, 1, arrival.Value), float.Lerp(3, 1, arrival.Value), late.Left + side / 2, late.Top + side / 2);
@@ -59,9 +66,12 @@ public sealed class LetterTiles : PhraseGraphic
     private void Paint(Painter painter, char letter, bool hidden, float left, float top)
     {
         var box = SKRect.Create(left, top, side, side);
-        if (hidden) PaintHidden(painter, box);
-        else if (char.IsAsciiLetterOrDigit(letter)) PaintWon(painter, box, letter.ToString());
-        else painter.Write(letter.ToString(), box, side * 0.7f, Theme.OnColour, Face.Figtree700);
+        if (hidden)
+            PaintHidden(painter, box);
+        else if (char.IsAsciiLetterOrDigit(letter))
+            PaintWon(painter, box, letter.ToString());
+        else
+            painter.Write(letter.ToString(), box, side * 0.7f, Theme.OnColour, Face.Figtree700);
     }
 
     /// <summary>Lays the tiles out in the largest size with which all lines fit.</summary>
@@ -74,7 +84,8 @@ public sealed class LetterTiles : PhraseGraphic
             var room = size.Width / (side * 1.105f);
             var lines = Break(room);
             // A long word may need smaller tiles.
-            if (lines.Count * side * 1.33f > size.Height || lines.Exists(line => WidthOf(phrase.AsSpan(line.Start, line.Length)) > room)) continue;
+            if (lines.Count * side * 1.33f > size.Height || lines.Exists(line => WidthOf(phrase.AsSpan(line.Start, line.Length)) > room))
+                continue;
             var top = (size.Height - lines.Count * side * 1.33f + side * 0.28f) / 2;
             foreach (var (start, length) in lines)
             {
@@ -85,7 +96,8 @@ public sealed class LetterTiles : PhraseGraphic
                     left += (phrase[i] == ' ' ? 0.46f : 1) * side * 1.105f;
                 }
                 // Add an invisible tile for the blank at the end of the line, so that tiles and characters have the same index.
-                if (start + length < phrase.Length) tiles.Add((' ', false, 0, 0));
+                if (start + length < phrase.Length)
+                    tiles.Add((' ', false, 0, 0));
                 top += side * 1.33f;
             }
             return;
@@ -102,7 +114,8 @@ public sealed class LetterTiles : PhraseGraphic
             while (end > start && WidthOf(phrase.AsSpan(start, end - start)) > room)
             {
                 var blank = phrase.LastIndexOf(' ', end - 1, end - start);
-                if (blank <= start) break;
+                if (blank <= start)
+                    break;
                 end = blank;
             }
             lines.Add((start, end - start));

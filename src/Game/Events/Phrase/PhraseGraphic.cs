@@ -5,7 +5,9 @@ namespace Gridwise.Events.Phrase;
 /// <summary>Draws a phrase as far as it is revealed. Hidden parts are empty places.</summary>
 public abstract class PhraseGraphic : Graphic
 {
-    private static readonly Color Edge = Color.Bytes(176, 154, 206), Hidden = Color.Bytes(112, 78, 162), HiddenLine = Color.Bytes(178, 150, 214);
+    private static readonly Color Edge = Color.Bytes(176, 154, 206);
+    private static readonly Color Hidden = Color.Bytes(112, 78, 162);
+    private static readonly Color HiddenLine = Color.Bytes(178, 150, 214);
 
     public abstract void Show(string now);
 

@@ -5,11 +5,19 @@ namespace Gridwise.Events.Phrase;
 /// <summary>Builds the tiles and the cards of events with a hidden phrase.</summary>
 public static class PhraseScene
 {
-    public static EventKind Letters { get; } = new(static () => new PhraseEvent(), LetterTile,
-        static parent => Card<LetterTiles>(parent, StringTable.Get("event_find.letters"), StringTable.Get("event_letters"), "ABC"));
+    public static EventKind Letters { get; } =
+        new(
+            static () => new PhraseEvent(),
+            LetterTile,
+            static parent => Card<LetterTiles>(parent, StringTable.Get("event_find.letters"), StringTable.Get("event_letters"), "ABC")
+        );
 
-    public static EventKind Words { get; } = new(static () => new PhraseWordsEvent(), WordTile,
-        static parent => Card<WordTiles>(parent, StringTable.Get("event_find.words"), StringTable.Get("event_words"), "TOO"));
+    public static EventKind Words { get; } =
+        new(
+            static () => new PhraseWordsEvent(),
+            WordTile,
+            static parent => Card<WordTiles>(parent, StringTable.Get("event_find.words"), StringTable.Get("event_words"), "TOO")
+        );
 
     private static EventTileBase LetterTile(Node parent)
     {
@@ -30,7 +38,8 @@ public static class PhraseScene
         });
     }
 
-    private static EventCard Card<T>(Node parent, string find, string unit, string letters) where T : PhraseGraphic, new()
+    private static EventCard Card<T>(Node parent, string find, string unit, string letters)
+        where T : PhraseGraphic, new()
     {
         var card = EventCardScene.BuildWide<PhraseSuggestion>(parent, find, unit, (art, width, height) => Art(art, width, height, letters), out var board);
         card.PhraseT = Node.At("Phrase", board, 48, 20, board.Rect.Width - 96, board.Rect.Height - 40).Add<T>(tiles => tiles.TakesHits = false);

@@ -21,7 +21,8 @@ public sealed class PhraseSuggestion : EventCard
     public override void ShowFinished()
     {
         base.ShowFinished();
-        if (Event.Welcome.Length > 0) PhraseT.Show(Event.Welcome.ToUpperInvariant());
+        if (Event.Welcome.Length > 0)
+            PhraseT.Show(Event.Welcome.ToUpperInvariant());
     }
 
     /// <summary>Shows the phrase without the new piece, until that flies in.</summary>
@@ -33,6 +34,7 @@ public sealed class PhraseSuggestion : EventCard
 
     protected override void ShowPieces()
     {
-        if (!isRevealing) PhraseT.Show(((HiddenPhraseEvent)Event).Phrase);
+        if (!isRevealing)
+            PhraseT.Show(((HiddenPhraseEvent)Event).Phrase);
     }
 }

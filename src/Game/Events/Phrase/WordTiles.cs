@@ -6,7 +6,11 @@ namespace Gridwise.Events.Phrase;
 /// <summary>Draws a phrase as word tiles in centred lines. On a hidden word, the tile shows its length.</summary>
 public sealed class WordTiles : PhraseGraphic
 {
-    private const float LetterWidth = 51, Height = 92, Gap = 14, LineStep = 116, Margin = 24;
+    private const float LetterWidth = 51;
+    private const float Height = 92;
+    private const float Gap = 14;
+    private const float LineStep = 116;
+    private const float Margin = 24;
 
     private string[] words = [];
     private Glide arrival = new(1);
@@ -30,7 +34,8 @@ public sealed class WordTiles : PhraseGraphic
 
     protected override void OnFrame()
     {
-        if (arrival.Step(Clock.SmoothFrameTime)) Repaint();
+        if (arrival.Step(Clock.SmoothFrameTime))
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -47,10 +52,18 @@ public sealed class WordTiles : PhraseGraphic
                 if (words[word].Any(PhraseForm.IsHidden) || word == arriving && arrival.Value < 1)
                 {
                     PaintHidden(painter, box);
-                    painter.Write(PhraseForm.Shown(words[word]).Count(char.IsLetterOrDigit).ToString(CultureInfo.InvariantCulture), box, 44, Theme.OnColour.Fade(0.8f), Face.Figtree700);
+                    painter.Write(
+                        PhraseForm.Shown(words[word]).Count(char.IsLetterOrDigit).ToString(CultureInfo.InvariantCulture),
+                        box,
+                        44,
+                        Theme.OnColour.Fade(0.8f),
+                        Face.Figtree700
+                    );
                 }
-                if (words[word].Any(PhraseForm.IsHidden)) continue;
-                if (word == arriving) box = SKRect.Create(box.Left, box.Top, box.Width * Math.Max(0.2f, arrival.Value), box.Height);
+                if (words[word].Any(PhraseForm.IsHidden))
+                    continue;
+                if (word == arriving)
+                    box = SKRect.Create(box.Left, box.Top, box.Width * Math.Max(0.2f, arrival.Value), box.Height);
                 PaintWon(painter, box, word == arriving && arrival.Value < 0.9f ? "" : words[word]);
             }
             top += LineStep;

@@ -6,17 +6,39 @@ namespace Gridwise.Events.PhraseTiles;
 /// <summary>Paints the slots for the fact and the tray with the tiles, and lets the player drag tiles between them.</summary>
 public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
 {
-    private const float LineStep = 160, SlotHeight = 128, SlotGap = 8, Advance = 64, MarkAdvance = 30, Corner = 16, BoardTop = 60, BoardPadding = 32;
-    private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
-    private const float WideStep = 264, WideRow = 230, MostEnlarged = 1.25f, WideRoom = 1376, PhraseWidth = 1440;
+    private const float LineStep = 160;
+    private const float SlotHeight = 128;
+    private const float SlotGap = 8;
+    private const float Advance = 64;
+    private const float MarkAdvance = 30;
+    private const float Corner = 16;
+    private const float BoardTop = 60;
+    private const float BoardPadding = 32;
+    private const float TrayStep = 284;
+    private const float TrayRow = 222;
+    private const float TrayHeight = 176;
+    private const float TrayPadding = 46;
+    private const float Raised = 182;
+    private const float OverBoard = 0.65f;
+    private const float WideStep = 264;
+    private const float WideRow = 230;
+    private const float MostEnlarged = 1.25f;
+    private const float WideRoom = 1376;
+    private const float PhraseWidth = 1440;
 
     /// <summary>The areas of the square board and of the tray beside it, on the wide sheet.</summary>
-    private static readonly SKRect WideField = SKRect.Create(0, 0, WideDesk.Side, WideDesk.Side), WideTray = SKRect.Create(WideDesk.ColumnLeft - WideDesk.Edge, 236, WideDesk.ColumnWidth, 1204);
+    private static readonly SKRect WideField = SKRect.Create(0, 0, WideDesk.Side, WideDesk.Side);
+    private static readonly SKRect WideTray = SKRect.Create(WideDesk.ColumnLeft - WideDesk.Edge, 236, WideDesk.ColumnWidth, 1204);
 
-    private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f), Tray = Color.White.Fade(0.14f), Edge = Color.Bytes(176, 154, 206), Line = Color.White.Fade(0.5f);
-    private static readonly Color Allowed = Color.Bytes(85, 165, 28), Refused = Color.Bytes(204, 51, 51);
+    private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f);
+    private static readonly Color Tray = Color.White.Fade(0.14f);
+    private static readonly Color Edge = Color.Bytes(176, 154, 206);
+    private static readonly Color Line = Color.White.Fade(0.5f);
+    private static readonly Color Allowed = Color.Bytes(85, 165, 28);
+    private static readonly Color Refused = Color.Bytes(204, 51, 51);
 
     private readonly List<SKRect> slots = [];
+
     /// <summary>The left edge of each slot's text once the fact is solved. The lines are then written without gaps between tiles.</summary>
     private readonly List<float> joined = [];
     private PhraseWordsPlayableEvent held = null!;
@@ -37,12 +59,24 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     public Letter3Game Game { get; set; } = null!;
 
     /// <summary>The slot that takes typed letters; -1 for none.</summary>
-    public int Cursor { get => cursor; set => Set(ref cursor, value); }
+    public int Cursor
+    {
+        get => cursor;
+        set => Set(ref cursor, value);
+    }
 
-    public string Written { get => written; set => Set(ref written, value); }
+    public string Written
+    {
+        get => written;
+        set => Set(ref written, value);
+    }
 
     /// <summary>The progress of highlighting the finished fact, from 0 to 1.</summary>
-    public float Solved { get => solved; set => Set(ref solved, value); }
+    public float Solved
+    {
+        get => solved;
+        set => Set(ref solved, value);
+    }
 
     /// <summary>The number of tiles in the tray, without the one being dragged.</summary>
     public int TilesInTray => held.TilesWaitingToBePlaced.Count - (dragged is null ? 0 : 1);
@@ -69,7 +103,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>Lays out the phrase and its tiles for the current sheet. A dragged tile stays with the pointer.</summary>
     public void SheetTurned()
     {
-        if (held is not null) Measure();
+        if (held is not null)
+            Measure();
     }
 
     private void Measure()
@@ -113,9 +148,14 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>The number of slots from the selected one to the one above or below it.</summary>
     public int SlotsToNextLine(int down)
     {
-        if (cursor < 0) return 1;
+        if (cursor < 0)
+            return 1;
         var (x, y) = (slots[cursor].MidX, slots[cursor].MidY + down * LineStep);
-        var next = Enumerable.Range(0, slots.Count).Where(slot => Math.Abs(slots[slot].MidY - y) < 1).DefaultIfEmpty(cursor).MinBy(slot => Math.Abs(slots[slot].MidX - x));
+        var next = Enumerable
+            .Range(0, slots.Count)
+            .Where(slot => Math.Abs(slots[slot].MidY - y) < 1)
+            .DefaultIfEmpty(cursor)
+            .MinBy(slot => Math.Abs(slots[slot].MidX - x));
         return next - cursor;
     }
 
@@ -129,7 +169,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (held.Completed) return;
+        if (held.Completed)
+            return;
         finger = Rect.ToDrawing(pointer.Position);
         raised = pointer.IsFinger ? Raised : 0;
         var slot = SlotAt(finger);
@@ -142,7 +183,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
                 dragged = placed;
             }
         }
-        else dragged = TileAt(finger);
+        else
+            dragged = TileAt(finger);
         Game.ShowMessages();
         Repaint();
     }
@@ -150,10 +192,13 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>A click takes a tile off the board, or puts one from the tray into the selected slot.</summary>
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (pointer.Dragging || dragged is not { } letters) return;
+        if (pointer.Dragging || dragged is not { } letters)
+            return;
         dragged = null;
-        if (SlotAt(finger) < 0 && held.IsDropPermitted(letters, cursor)) Game.Drop(letters, cursor);
-        else Game.ShowMessages();
+        if (SlotAt(finger) < 0 && held.IsDropPermitted(letters, cursor))
+            Game.Drop(letters, cursor);
+        else
+            Game.ShowMessages();
         Repaint();
     }
 
@@ -161,7 +206,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (dragged is null) return;
+        if (dragged is null)
+            return;
         finger = Rect.ToDrawing(pointer.Position);
         Repaint();
     }
@@ -170,7 +216,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (held is null) return;
+        if (held is null)
+            return;
         var canvas = painter.Canvas;
         var tray = TrayArea;
         canvas.DrawRoundRect(isWide ? WideField : new(0, BoardTop, size.Width, TrayTop - 24), 36, 36, painter.Fill(Field));
@@ -180,10 +227,13 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         canvas.Save();
         canvas.Translate(origin.X, origin.Y);
         canvas.Scale(enlarged);
-        for (var slot = 0; slot < slots.Count; slot++) PaintSlot(painter, slot, templates[slot], slot == target);
+        for (var slot = 0; slot < slots.Count; slot++)
+            PaintSlot(painter, slot, templates[slot], slot == target);
         canvas.Restore();
-        foreach (var (letters, box) in TrayTiles()) PaintTile(painter, letters, box);
-        if (dragged is not { } inHand) return;
+        foreach (var (letters, box) in TrayTiles())
+            PaintTile(painter, letters, box);
+        if (dragged is not { } inHand)
+            return;
         var over = isWide ? Probe.X < tray.Left : Probe.Y < tray.Top;
         var scale = over ? OverBoard * enlarged : 1;
         var width = TileWidth(inHand) * scale;
@@ -202,7 +252,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     private void LetGo()
     {
-        if (dragged is not { } letters) return;
+        if (dragged is not { } letters)
+            return;
         dragged = null;
         Game.Drop(letters, SlotAt(Probe));
         Repaint();
@@ -214,14 +265,16 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         return slots.FindIndex(slot => SKRect.Inflate(slot, SlotGap / 2, (LineStep - SlotHeight) / 2).Contains(inPhrase.X, inPhrase.Y));
     }
 
-    private string? TileAt(Vector2 point) => TrayTiles().Where(tile => SKRect.Inflate(tile.Box, 20, 20).Contains(point.X, point.Y)).Select(static tile => tile.Letters).FirstOrDefault();
+    private string? TileAt(Vector2 point) =>
+        TrayTiles().Where(tile => SKRect.Inflate(tile.Box, 20, 20).Contains(point.X, point.Y)).Select(static tile => tile.Letters).FirstOrDefault();
 
     private IEnumerable<(string Letters, SKRect Box)> TrayTiles()
     {
         var hidden = dragged;
         var place = 0;
         // If there are many tiles, make all smaller. They don't grow again while the player places them.
-        while (!HasRoom(held.TilesWaitingToBePlaced.Count)) trayColumns++;
+        while (!HasRoom(held.TilesWaitingToBePlaced.Count))
+            trayColumns++;
         var (scale, area) = (TrayScale, TrayArea);
         var step = TraySteps * scale;
         foreach (var letters in held.TilesWaitingToBePlaced)
@@ -233,14 +286,23 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
                 continue;
             }
             var width = TileWidth(letters) * scale;
-            yield return (letters, SKRect.Create(area.MidX - trayColumns * step.X / 2 + place % trayColumns * step.X + (step.X - width) / 2, area.Top + TrayPadding * scale + place / trayColumns * step.Y, width, TrayHeight * scale));
+            yield return (
+                letters,
+                SKRect.Create(
+                    area.MidX - trayColumns * step.X / 2 + place % trayColumns * step.X + (step.X - width) / 2,
+                    area.Top + TrayPadding * scale + place / trayColumns * step.Y,
+                    width,
+                    TrayHeight * scale
+                )
+            );
             place++;
         }
     }
 
     private float TrayScale => (float)UsualColumns / trayColumns;
 
-    private bool HasRoom(int tiles) => (tiles + trayColumns - 1) / trayColumns * TraySteps.Y * TrayScale + TrayPadding * TrayScale <= TrayArea.Height || trayColumns >= tiles;
+    private bool HasRoom(int tiles) =>
+        (tiles + trayColumns - 1) / trayColumns * TraySteps.Y * TrayScale + TrayPadding * TrayScale <= TrayArea.Height || trayColumns >= tiles;
 
     private void PaintSlot(Painter painter, int slot, string template, bool isTarget)
     {
@@ -253,8 +315,10 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         }
         else
         {
-            if (isTarget) canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(held.IsDropPermitted(dragged!, slot) ? Allowed : Refused));
-            else if (slot == cursor) canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Chosen.Fade(0.6f)));
+            if (isTarget)
+                canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(held.IsDropPermitted(dragged!, slot) ? Allowed : Refused));
+            else if (slot == cursor)
+                canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Chosen.Fade(0.6f)));
             canvas.DrawRoundRect(SKRect.Inflate(box, -2, -2), Corner, Corner, painter.Stroke(Line, 4));
         }
         var x = float.Lerp(box.MidX - TextWidth(template) / 2, joined[slot], Curve.Ease(fades));
@@ -265,10 +329,14 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         {
             var width = sign is '_' or ' ' ? Advance : MarkAdvance;
             var cell = SKRect.Create(x, box.Top, width, box.Height);
-            if (sign == '_' && letter < shown.Length) painter.Write(shown[letter].ToString(), cell, 66, ink, Face.Figtree700);
-            else if (sign == '_') canvas.DrawRoundRect(x + 10, box.Bottom - 32, width - 20, 7, 3, 3, painter.Fill(Theme.OnColour));
-            else if (sign != ' ') painter.Write(sign.ToString(), cell, 66, ink, Face.Figtree700);
-            if (sign == '_') letter++;
+            if (sign == '_' && letter < shown.Length)
+                painter.Write(shown[letter].ToString(), cell, 66, ink, Face.Figtree700);
+            else if (sign == '_')
+                canvas.DrawRoundRect(x + 10, box.Bottom - 32, width - 20, 7, 3, 3, painter.Fill(Theme.OnColour));
+            else if (sign != ' ')
+                painter.Write(sign.ToString(), cell, 66, ink, Face.Figtree700);
+            if (sign == '_')
+                letter++;
             x += width;
         }
     }
@@ -280,7 +348,13 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         painter.Write(letters, box, box.Height * 0.47f, Theme.Ink, Face.Figtree700);
     }
 
-    private static float TileWidth(string letters) => letters.Length switch { 1 => 180, 2 => 200, _ => 240 };
+    private static float TileWidth(string letters) =>
+        letters.Length switch
+        {
+            1 => 180,
+            2 => 200,
+            _ => 240,
+        };
 
     private static float TextWidth(string template) => template.Sum(static sign => sign is '_' or ' ' ? Advance : MarkAdvance);
 

@@ -21,14 +21,16 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     public void SheetTurned()
     {
         Board.SheetTurned();
-        if (ActiveEvent is not null && Board.IsLaid) ShowMessages();
+        if (ActiveEvent is not null && Board.IsLaid)
+            ShowMessages();
     }
 
     /// <summary>Puts a released tile into a slot, or back into the tray if there is none.</summary>
     public void Drop(string letters, int slot)
     {
         var lands = Held.IsDropPermitted(letters, slot);
-        if (lands) Held.PutLettersOnBoard(letters, slot);
+        if (lands)
+            Held.PutLettersOnBoard(letters, slot);
         Sfx.Play(lands ? "SelectWord" : "SelectLetter");
         Refresh();
     }
@@ -47,7 +49,8 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     {
         get
         {
-            if (!Board.IsDragging) return true;
+            if (!Board.IsDragging)
+                return true;
             Board.PutBack();
             return false;
         }
@@ -65,19 +68,26 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
 
     protected override void OnFrame()
     {
-        if (ActiveEvent is null || !closeButton.Interactable) return;
+        if (ActiveEvent is null || !closeButton.Interactable)
+            return;
         if (!Board.IsDragging && (Held.MergedWithCloud || Held.Completed))
         {
             Clicked_Close();
             return;
         }
-        foreach (var letter in World.Input.Typed) Write(char.ToUpperInvariant(letter));
+        foreach (var letter in World.Input.Typed)
+            Write(char.ToUpperInvariant(letter));
         var input = World.Input;
-        if (input.WasPressed(Key.Right) || input.WasPressed(Key.Tab)) MoveCursor(1);
-        if (input.WasPressed(Key.Left)) MoveCursor(-1);
-        if (input.WasPressed(Key.Down)) MoveCursor(Board.SlotsToNextLine(1));
-        if (input.WasPressed(Key.Up)) MoveCursor(Board.SlotsToNextLine(-1));
-        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) TakeBack();
+        if (input.WasPressed(Key.Right) || input.WasPressed(Key.Tab))
+            MoveCursor(1);
+        if (input.WasPressed(Key.Left))
+            MoveCursor(-1);
+        if (input.WasPressed(Key.Down))
+            MoveCursor(Board.SlotsToNextLine(1));
+        if (input.WasPressed(Key.Up))
+            MoveCursor(Board.SlotsToNextLine(-1));
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            TakeBack();
     }
 
     private void MoveCursor(int by)
@@ -90,9 +100,12 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     /// <summary>Adds a typed letter. Once the slot's length is reached, the tile with these letters is placed, if the player has it.</summary>
     private void Write(char letter)
     {
-        if (!char.IsAsciiLetterOrDigit(letter)) return;
-        if (Board.Cursor < 0 || Held.Placed[Board.Cursor] is not null) Board.Cursor = Array.FindIndex(Held.Placed, Math.Max(0, Board.Cursor), static letters => letters is null);
-        if (Board.Cursor < 0) return;
+        if (!char.IsAsciiLetterOrDigit(letter))
+            return;
+        if (Board.Cursor < 0 || Held.Placed[Board.Cursor] is not null)
+            Board.Cursor = Array.FindIndex(Held.Placed, Math.Max(0, Board.Cursor), static letters => letters is null);
+        if (Board.Cursor < 0)
+            return;
         written += letter;
         if (written.Length == Held.TileLetters[Board.Cursor].Length)
         {
@@ -101,19 +114,23 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
             if (Held.TilesWaitingToBePlaced.Contains(letters))
             {
                 Drop(letters, slot);
-                if (slot + 1 < Held.TileLetters.Count) Board.Cursor = slot + 1;
+                if (slot + 1 < Held.TileLetters.Count)
+                    Board.Cursor = slot + 1;
             }
-            else Sfx.Play("PuzzleIncorrectWord");
+            else
+                Sfx.Play("PuzzleIncorrectWord");
         }
         Board.Written = written;
     }
 
     private void TakeBack()
     {
-        if (written.Length > 0) written = written[..^1];
+        if (written.Length > 0)
+            written = written[..^1];
         else if (Board.Cursor >= 0)
         {
-            if (Held.Placed[Board.Cursor] is null && Board.Cursor > 0) Board.Cursor--;
+            if (Held.Placed[Board.Cursor] is null && Board.Cursor > 0)
+                Board.Cursor--;
             Lift(Board.Cursor);
         }
         Board.Written = written;
@@ -128,16 +145,22 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         tilesCorrect.Value = found == total ? StringTable.Get("event_correct", held.CorrectTiles) : "";
         // On the wide sheet, the two texts share one place.
         Question.Node.Active = !WideSheet.IsShown || tilesCorrect.Value.Length == 0;
-        tilesAppearHere.Value = Board.TilesInTray > 0 ? "" :
-            found < total ? StringTable.Get(total - found == 1 ? "event_tray.one" : "event_tray.more", total - found) :
-            StringTable.Get(placed < total ? "event_tray.empty" : held.Completed ? "event_tray.right" : "event_tray.wrong");
+        tilesAppearHere.Value =
+            Board.TilesInTray > 0 ? ""
+            : found < total ? StringTable.Get(total - found == 1 ? "event_tray.one" : "event_tray.more", total - found)
+            : StringTable.Get(
+                placed < total ? "event_tray.empty"
+                : held.Completed ? "event_tray.right"
+                : "event_tray.wrong"
+            );
     }
 
     private void Refresh()
     {
         Board.Repaint();
         ShowMessages();
-        if (Held.Completed && closeButton.Interactable) Run(Reveal());
+        if (Held.Completed && closeButton.Interactable)
+            Run(Reveal());
     }
 
     private IEnumerator Reveal()

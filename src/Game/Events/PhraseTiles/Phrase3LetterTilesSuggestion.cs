@@ -6,7 +6,10 @@ namespace Gridwise.Events.PhraseTiles;
 /// <summary>The card of an event with a fact in tiles.</summary>
 public sealed class Phrase3LetterTilesSuggestion : EventCard
 {
-    private const float LandTime = 0.9f, LookTime = 0.6f, FarSize = 5, NearSize = 1.2f;
+    private const float LandTime = 0.9f;
+    private const float LookTime = 0.6f;
+    private const float FarSize = 5;
+    private const float NearSize = 1.2f;
 
     private bool waits;
 
@@ -28,8 +31,10 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
     {
         var held = (PhraseWordsPlayableEvent)Event;
         var won = waits ? 1 : 0;
-        if (waits) PiecesFoundT.Value = $"{held.PiecesCollected - 1}/{held.Pieces.Count}";
-        Lines.Value = $"{StringTable.Get("event_solved", held.GetPercentageCompleted())}\n{StringTable.Count("event_waiting", held.TilesWaitingToBePlaced.Count - won)}";
+        if (waits)
+            PiecesFoundT.Value = $"{held.PiecesCollected - 1}/{held.Pieces.Count}";
+        Lines.Value =
+            $"{StringTable.Get("event_solved", held.GetPercentageCompleted())}\n{StringTable.Count("event_waiting", held.TilesWaitingToBePlaced.Count - won)}";
     }
 
     private IEnumerator Land(Action completed)

@@ -6,5 +6,6 @@ public sealed class Phrase3Letters : EventTileBase
     /// <summary>Set by the scene.</summary>
     public Text Letters { get; set; } = null!;
 
-    public override void Show(PieceEvent theEvent, EventPiece piece) => Letters.Value = string.Join("<size=14> </size>", PhraseWordsPlayableEvent.LettersOf(piece).AsEnumerable());
+    public override void Show(PieceEvent theEvent, EventPiece piece) =>
+        Letters.Value = string.Join("<size=14> </size>", PhraseWordsPlayableEvent.LettersOf(piece).AsEnumerable());
 }

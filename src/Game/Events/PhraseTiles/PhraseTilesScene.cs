@@ -24,23 +24,32 @@ public static class PhraseTilesScene
         claim.Clicked += game.Clicked_ClaimReward;
         var place = claim.Rect.AnchoredPosition;
         var rise = new Vector2(0, 160);
-        game.claimReward = claim.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.OpenPosition, tween.ClosedPosition) = (0.4f, 0, place, place - rise));
+        game.claimReward = claim.Node.Add<Tween>(tween =>
+            (tween.Duration, tween.ClosedAlpha, tween.OpenPosition, tween.ClosedPosition) = (0.4f, 0, place, place - rise)
+        );
 
-        const float column = WideDesk.ColumnLeft, wideWidth = WideDesk.ColumnWidth, hintLeft = EventScreenScene.WideHintLeft, line = 44;
+        const float column = WideDesk.ColumnLeft;
+        const float wideWidth = WideDesk.ColumnWidth;
+        const float hintLeft = EventScreenScene.WideHintLeft;
+        const float line = 44;
         var sheet = game.BothSheets;
         sheet.Place(game.Board, WideDesk.Edge, WideDesk.Edge, column + wideWidth - WideDesk.Edge, WideDesk.Side);
         // Show two lines of text: the question, or the number of correct tiles; and below it the instruction.
         sheet.Place(game.Hint!.Get<Text>()!, hintLeft, WideDesk.Edge + 4 + line, wideWidth - hintLeft, line);
-        foreach (var words in new[] { game.Question, game.tilesCorrect }) sheet.Place(words, column + hintLeft, WideDesk.Edge + 4, wideWidth - hintLeft, line);
+        foreach (var words in new[] { game.Question, game.tilesCorrect })
+            sheet.Place(words, column + hintLeft, WideDesk.Edge + 4, wideWidth - hintLeft, line);
         sheet.Place(game.tilesAppearHere, column + 60, EventScreenScene.WideTop, wideWidth - 120, EventScreenScene.WideHeight - 160);
         sheet.Place(claim, column, EventScreenScene.WideFoot, wideWidth, EventScreenScene.WideFootHeight);
         sheet.LayoutChanged += () =>
         {
             var isWide = WideSheet.IsShown;
-            foreach (var words in new[] { game.Question, game.tilesCorrect }) words.Color = isWide ? EventScreenScene.WideHint : Theme.OnColour;
+            foreach (var words in new[] { game.Question, game.tilesCorrect })
+                words.Color = isWide ? EventScreenScene.WideHint : Theme.OnColour;
             (game.Question.Align, game.tilesCorrect.Align) = isWide ? (TextAlign.Left, TextAlign.Left) : (TextAlign.Centre, TextAlign.Right);
             var rises = game.claimReward;
-            rises.OpenPosition = isWide ? new(column + wideWidth * claim.Rect.Pivot.X, -EventScreenScene.WideFoot - EventScreenScene.WideFootHeight * (1 - claim.Rect.Pivot.Y)) : place;
+            rises.OpenPosition = isWide
+                ? new(column + wideWidth * claim.Rect.Pivot.X, -EventScreenScene.WideFoot - EventScreenScene.WideFootHeight * (1 - claim.Rect.Pivot.Y))
+                : place;
             rises.ClosedPosition = rises.OpenPosition - rise;
             rises.Refresh();
             game.SheetTurned();

@@ -6,7 +6,8 @@ namespace Gridwise.Events.PhraseTiles;
 public sealed class PhraseWordsPlayableEvent : PieceEvent
 {
     private const char Separator = '|';
-    private const string Empty = "-", Marks = "',.;?";
+    private const string Empty = "-";
+    private const string Marks = "',.;?";
     private const int LettersPerTile = 3;
 
     private EventPiece? awarded;
@@ -44,19 +45,22 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     public override void ShowWelcome() => Greet(Welcome);
 
     /// <summary>Whether a slot takes a tile: it must be empty and have the right length. Whether the letters are correct only shows at the end.</summary>
-    public bool IsDropPermitted(string letters, int slot) => slot >= 0 && slot < Placed.Length && Placed[slot] is null && TileLetters[slot].Length == letters.Length;
+    public bool IsDropPermitted(string letters, int slot) =>
+        slot >= 0 && slot < Placed.Length && Placed[slot] is null && TileLetters[slot].Length == letters.Length;
 
     /// <summary>Moves a tile from the tray to a slot.</summary>
     public void PutLettersOnBoard(string letters, int slot)
     {
-        if (!IsDropPermitted(letters, slot) || !TilesWaitingToBePlaced.Remove(letters)) return;
+        if (!IsDropPermitted(letters, slot) || !TilesWaitingToBePlaced.Remove(letters))
+            return;
         Placed[slot] = letters;
         Changed();
     }
 
     public void RemoveLettersFromBoard(int slot)
     {
-        if (Placed[slot] is not { } letters) return;
+        if (Placed[slot] is not { } letters)
+            return;
         Placed[slot] = null;
         TilesWaitingToBePlaced.Add(letters);
         Changed();
@@ -72,7 +76,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     protected override bool Start(out Error reason)
     {
         reason = Error.Building_Error;
-        if (!GetData() || TileLetters.Count == 0) return false;
+        if (!GetData() || TileLetters.Count == 0)
+            return false;
         Placed = new string?[TileLetters.Count];
         TilesWaitingToBePlaced = [];
         return MakePieces(TileLetters.Count, out reason);
@@ -107,20 +112,28 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     protected override bool DecompactProgressData()
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
-        if (!ReadBoard(reader, out var tray, out var board)) return false;
+        if (!ReadBoard(reader, out var tray, out var board))
+            return false;
         Placed = board;
         TilesWaitingToBePlaced = tray;
         // Tiles that are neither on the board nor in the tray aren't won yet.
         var missing = TakeAway(TileLetters, board.OfType<string>(), out var unknown);
         for (var slot = 0; slot < board.Length; slot++)
-            if (board[slot] is { } letters && unknown.Remove(letters)) board[slot] = null;
+            if (board[slot] is { } letters && unknown.Remove(letters))
+                board[slot] = null;
         missing = TakeAway(missing, tray, out unknown);
-        foreach (var letters in unknown) tray.Remove(letters);
-        Pieces = [.. missing.Select(static (letters, index) => new LetterTile3(index, letters)), .. Enumerable.Range(missing.Count, TileLetters.Count - missing.Count).Select(static index => new LetterTile3(index, "") { Collected = true })];
+        foreach (var letters in unknown)
+            tray.Remove(letters);
+        Pieces =
+        [
+            .. missing.Select(static (letters, index) => new LetterTile3(index, letters)),
+            .. Enumerable.Range(missing.Count, TileLetters.Count - missing.Count).Select(static index => new LetterTile3(index, "") { Collected = true }),
+        ];
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
             var (letters, place) = (reader.ReadString(), ReadPlace(reader));
-            if (Pieces.Find(piece => piece is { Collected: false, PuzzleLocation: null } && LettersOf(piece) == letters) is { } piece) piece.PuzzleLocation = place;
+            if (Pieces.Find(piece => piece is { Collected: false, PuzzleLocation: null } && LettersOf(piece) == letters) is { } piece)
+                piece.PuzzleLocation = place;
         }
         TakeWinners(reader);
         PiecesAreRead();
@@ -131,27 +144,33 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadBoard(reader, out var otherTray, out var otherBoard)) return false;
+        if (!ReadBoard(reader, out var otherTray, out var otherBoard))
+            return false;
         var changed = false;
-        for (var count = reader.ReadInt32(); count > 0; count--) (_, _) = (reader.ReadString(), ReadPlace(reader));
+        for (var count = reader.ReadInt32(); count > 0; count--)
+            (_, _) = (reader.ReadString(), ReadPlace(reader));
         // Add tiles won only by the other computer to the tray, and then place those it has placed correctly. If there are two equal tiles, the puzzles that won them tell whether both are won.
         var more = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
         var alike = TakeWinners(reader);
         foreach (var letters in more.Concat(TakeAway(alike, more, out _)))
         {
-            if (Pieces.Find(piece => !piece.Collected && LettersOf(piece) == letters) is not { } piece) continue;
+            if (Pieces.Find(piece => !piece.Collected && LettersOf(piece) == letters) is not { } piece)
+                continue;
             Collect(piece);
             changed = true;
             TilesWaitingToBePlaced.Add(letters);
         }
         for (var slot = 0; slot < Placed.Length; slot++)
         {
-            if (otherBoard[slot] != TileLetters[slot] || Placed[slot] == TileLetters[slot] || !TilesWaitingToBePlaced.Remove(TileLetters[slot])) continue;
-            if (Placed[slot] is { } wrong) TilesWaitingToBePlaced.Add(wrong);
+            if (otherBoard[slot] != TileLetters[slot] || Placed[slot] == TileLetters[slot] || !TilesWaitingToBePlaced.Remove(TileLetters[slot]))
+                continue;
+            if (Placed[slot] is { } wrong)
+                TilesWaitingToBePlaced.Add(wrong);
             Placed[slot] = TileLetters[slot];
             changed = true;
         }
-        if (changed) CheckForCompletion();
+        if (changed)
+            CheckForCompletion();
         MergedWithCloud |= changed;
         return changed;
     }
@@ -166,7 +185,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     private bool ReadBoard(BinaryReader reader, out List<string> tray, out string?[] board)
     {
         (tray, board) = ([], []);
-        if (reader.ReadInt32() != (int)Type || reader.ReadString() != ActualPhrase) return false;
+        if (reader.ReadInt32() != (int)Type || reader.ReadString() != ActualPhrase)
+            return false;
         tray = [.. reader.ReadString().Split(Separator, StringSplitOptions.RemoveEmptyEntries)];
         board = [.. reader.ReadString().Split(Separator).Select(static letters => letters is Empty or "" ? null : letters)];
         return board.Length == TileLetters.Count;
@@ -181,7 +201,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     private void CheckForCompletion()
     {
-        if (TileLetters.Count > 0 && CorrectTiles == TileLetters.Count) Complete();
+        if (TileLetters.Count > 0 && CorrectTiles == TileLetters.Count)
+            Complete();
     }
 
     /// <summary>Cuts the phrase into tiles. A tile may continue after a blank, but not on the next line. A punctuation mark belongs to the tile before it.</summary>
@@ -195,15 +216,18 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             var (letters, template) = (new StringBuilder(), new StringBuilder());
             foreach (var letter in line)
             {
-                if (letters.Length == LettersPerTile && (letter == ' ' || char.IsAsciiLetterUpper(letter) || char.IsAsciiDigit(letter))) Close();
+                if (letters.Length == LettersPerTile && (letter == ' ' || char.IsAsciiLetterUpper(letter) || char.IsAsciiDigit(letter)))
+                    Close();
                 if (char.IsAsciiLetterUpper(letter) || char.IsAsciiDigit(letter))
                 {
                     letters.Append(letter);
                     template.Append('_');
                 }
-                else if (letter == ' ' || Marks.Contains(letter)) template.Append(letter);
+                else if (letter == ' ' || Marks.Contains(letter))
+                    template.Append(letter);
             }
-            if (letters.Length > 0) Close();
+            if (letters.Length > 0)
+                Close();
             // Keep empty lines as lines of the board.
             Template.Add(slots);
 

@@ -5,22 +5,29 @@ namespace Gridwise.Events.Scenes;
 /// <summary>Builds the cards of events. They are purple. The small card shows the kind's own drawing, the large one has space for the pieces.</summary>
 public static class EventCardScene
 {
-    public const float Width = 1376, Height = 440, ArtWidth = 360;
+    public const float Width = 1376;
+    public const float Height = 440;
+    public const float ArtWidth = 360;
 
-    public static readonly Color Purple = Theme.Event, Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
+    public static readonly Color Purple = Theme.Event;
+    public static readonly Color Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
 
     public static readonly Color Bottom = Color.Bytes(88, 56, 140);
 
-    private static readonly Color Top = Color.Bytes(122, 78, 172), Won = Color.Bytes(255, 226, 122), Quiet = Color.White.Fade(0.2f);
+    private static readonly Color Top = Color.Bytes(122, 78, 172);
+    private static readonly Color Won = Color.Bytes(255, 226, 122);
+    private static readonly Color Quiet = Color.White.Fade(0.2f);
 
     /// <summary>Builds a card with the kind's drawing at the left, and the numbers and buttons beside it.</summary>
     /// <param name="paintArt">Adds the drawing to an object of this width and height.</param>
-    public static T Build<T>(Node parent, string findWords, Action<Node, float, float> paintArt, bool canPlay = true) where T : EventCard, new()
+    public static T Build<T>(Node parent, string findWords, Action<Node, float, float> paintArt, bool canPlay = true)
+        where T : EventCard, new()
     {
         var card = Frame<T>(parent, Height, paintArt, out var face);
         var art = Node.At("Art", face, 0, 0, ArtWidth, Height);
         paintArt(art, ArtWidth, Height);
-        const float left = 400, width = Width - left - 48;
+        const float left = 400;
+        const float width = Width - left - 48;
         Head(card, face, left, 16);
         var numbers = Numbers(card, face);
         Found(card, numbers, "", left, 168, 96, 80, 34);
@@ -28,16 +35,20 @@ public static class EventCardScene
         var half = (width - 20) / 2;
         card.findPieces = PushButton.Build(face, findWords, left, 292, canPlay ? half : width, canPlay ? Quiet : Theme.Action, height: 108);
         card.findPieces.Clicked += card.Clicked_Find;
-        if (!canPlay) return card;
+        if (!canPlay)
+            return card;
         card.playNow = PushButton.Build(face, StringTable.Get("button_play"), left + half + 20, 292, half, Theme.Action, height: 108);
         card.playNow.Clicked += card.Clicked_Play;
         return card;
     }
 
     /// <summary>Builds a card with a wide board between title and footer. The kind fills the board.</summary>
-    public static T BuildWide<T>(Node parent, string findWords, string unit, Action<Node, float, float> paintArt, out Node board) where T : EventCard, new()
+    public static T BuildWide<T>(Node parent, string findWords, string unit, Action<Node, float, float> paintArt, out Node board)
+        where T : EventCard, new()
     {
-        const float height = 872, head = 172, foot = 180;
+        const float height = 872;
+        const float head = 172;
+        const float foot = 180;
         var card = Frame<T>(parent, height, paintArt, out var face);
         Head(card, face, 48, 24);
         board = Lay.Area(face, "Board", 0, head, Width, height - head - foot, Dark).Node;
@@ -57,8 +68,20 @@ public static class EventCardScene
         // Make the background higher, so that its rounded lower corners are clipped.
         var ground = Lay.Area(sky, "Ground", 0, 0, width, height + Theme.RadiusLarge, Color.White, Theme.RadiusLarge);
         (ground.Gradient, ground.TakesHits) = (Gradient.Down(Color.Bytes(146, 100, 196), Bottom), false);
-        foreach (var (letter, x, y, side, tilt) in (ReadOnlySpan<(string, float, float, float, float)>)
-            [("W", 160, 72, 84, -8), ("K", 602, 14, 88, -5), ("N", 1018, 64, 76, 12), ("Q", 46, 270, 128, 12), ("S", 1156, 250, 140, -10), ("E", 86, 566, 94, -12), ("R", 332, 640, 86, 8), ("D", 856, 640, 88, -10), ("A", 1110, 556, 112, 8)])
+        foreach (
+            var (letter, x, y, side, tilt) in (ReadOnlySpan<(string, float, float, float, float)>)
+                [
+                    ("W", 160, 72, 84, -8),
+                    ("K", 602, 14, 88, -5),
+                    ("N", 1018, 64, 76, 12),
+                    ("Q", 46, 270, 128, 12),
+                    ("S", 1156, 250, 140, -10),
+                    ("E", 86, 566, 94, -12),
+                    ("R", 332, 640, 86, 8),
+                    ("D", 856, 640, 88, -10),
+                    ("A", 1110, 556, 112, 8),
+                ]
+        )
         {
             var tile = Lay.Area(sky, letter, x - side / 2, y - side / 2, side, side, Color.White.Fade(0.12f), side / 6);
             (tile.TakesHits, tile.Rect.Rotation) = (false, tilt);
@@ -66,7 +89,8 @@ public static class EventCardScene
         }
     }
 
-    private static T Frame<T>(Node parent, float openHeight, Action<Node, float, float> paintArt, out Node face) where T : EventCard, new()
+    private static T Frame<T>(Node parent, float openHeight, Action<Node, float, float> paintArt, out Node face)
+        where T : EventCard, new()
     {
         const float label = HUBTicket.LabelHeight;
         var node = Node.At("Event", parent, 0, 0, Width, openHeight);

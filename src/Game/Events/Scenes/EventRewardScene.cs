@@ -5,7 +5,11 @@ namespace Gridwise.Events.Scenes;
 /// <summary>Builds the reward of an event for the wide sheet.</summary>
 public static class EventRewardScene
 {
-    private const float Side = WideDesk.Side, Left = WideDesk.ColumnLeft, Width = WideDesk.ColumnWidth, Inner = WideEventReward.Inner, Middle = 778 - WideDesk.Edge;
+    private const float Side = WideDesk.Side;
+    private const float Left = WideDesk.ColumnLeft;
+    private const float Width = WideDesk.ColumnWidth;
+    private const float Inner = WideEventReward.Inner;
+    private const float Middle = 778 - WideDesk.Edge;
 
     public static WideEventReward Build(Node host)
     {
@@ -24,7 +28,8 @@ public static class EventRewardScene
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Theme.PopupShadow, 60, new Vector2(0, -30), false);
         paper.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
         paper.Rect.Rotation = 2;
-        const float margin = WideEventReward.PictureMargin, seal = 250;
+        const float margin = WideEventReward.PictureMargin;
+        const float seal = 250;
         var picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
         picture.Rect.Fill(margin, margin, margin, margin);
         var stamp = new Node("Seal", paper.Node);
@@ -34,7 +39,9 @@ public static class EventRewardScene
 
         Lay.Words(sheet.Paper, StringTable.Get("event_completed"), Left, 48, 650, 96, 76, Theme.OnColour, Face.Fraunces700).ShrinkTo = 48;
         PurseRow.Build(sheet.Paper, 48, 58, opens: false);
-        var panels = new[] { "Story", "Bonus cards", "Points" }.Select(name => Lay.Area(sheet.Paper, name, Left, 0, Width, 234, Theme.Event, Theme.RadiusLarge)).ToArray();
+        var panels = new[] { "Story", "Bonus cards", "Points" }
+            .Select(name => Lay.Area(sheet.Paper, name, Left, 0, Width, 234, Theme.Event, Theme.RadiusLarge))
+            .ToArray();
         var story = Lay.Words(panels[0].Node, "", Inner, 36, Width - 2 * Inner, 100, 52, Theme.OnColour, Face.Figtree500);
         (story.Wrap, story.LineHeight, story.ShrinkTo) = (true, 72f / 52, 32);
         var row = Node.At("Row", panels[1].Node, Inner, Inner, Width - 2 * Inner, EventRewardCard.WideHeight);
@@ -45,23 +52,32 @@ public static class EventRewardScene
         RewardScene.PlaceLevelBar(level, Width - 2 * Inner, true);
         var collect = PushButton.Build(sheet.Paper, StringTable.Get("button_collect"), Left, 1352, Width, Theme.Collect, height: 136);
         collect.AnswersEnter = true;
-        var reward = node.Add(new WideEventReward
-        {
-            Group = node.Add<CanvasGroup>(),
-            Party = party,
-            Sign = sign,
-            Title = title,
-            Paper = paper.Node,
-            Picture = picture,
-            CardPlace = card,
-            Description = story,
-            Panels = panels,
-            Cards = [.. Enumerable.Range(0, 4).Select(place => Card(cards.Content!, place * (EventRewardCard.WideWidth + 20), 0, EventRewardCard.WideWidth, EventRewardCard.WideHeight, 108, 44))],
-            CardRow = cards,
-            Points = points,
-            LevelBar = level,
-            Collect = collect,
-        });
+        var reward = node.Add(
+            new WideEventReward
+            {
+                Group = node.Add<CanvasGroup>(),
+                Party = party,
+                Sign = sign,
+                Title = title,
+                Paper = paper.Node,
+                Picture = picture,
+                CardPlace = card,
+                Description = story,
+                Panels = panels,
+                Cards =
+                [
+                    .. Enumerable
+                        .Range(0, 4)
+                        .Select(place =>
+                            Card(cards.Content!, place * (EventRewardCard.WideWidth + 20), 0, EventRewardCard.WideWidth, EventRewardCard.WideHeight, 108, 44)
+                        ),
+                ],
+                CardRow = cards,
+                Points = points,
+                LevelBar = level,
+                Collect = collect,
+            }
+        );
         node.Active = false;
         return reward;
     }
@@ -70,12 +86,20 @@ public static class EventRewardScene
     public static EventRewardCard Card(Node parent, float left, float top, float width, float height, float side, float size)
     {
         var card = Lay.Card(parent, "Bonus card", left, top, width, height);
-        const float lineHeight = 1.3f, detailShare = 0.8f;
+        const float lineHeight = 1.3f;
+        const float detailShare = 0.8f;
         var (under, high, low) = (18 + side + 4, size * lineHeight, size * lineHeight * detailShare);
         var line = under + (height - under - 12 - high - low) / 2;
         var words = Lay.Words(card.Node, "", 12, line, width - 24, high, size, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         var details = Lay.Words(card.Node, "", 12, line + high, width - 24, low, size * detailShare, Theme.InkSoft, Face.Figtree600, TextAlign.Centre);
         words.ShrinkTo = details.ShrinkTo = 24;
-        return card.Node.Add(new EventRewardCard { Sign = Lay.Glyph(card.Node, "coin", (width - side) / 2, 18, side, Theme.Done), Words = words, Details = details });
+        return card.Node.Add(
+            new EventRewardCard
+            {
+                Sign = Lay.Glyph(card.Node, "coin", (width - side) / 2, 18, side, Theme.Done),
+                Words = words,
+                Details = details,
+            }
+        );
     }
 }

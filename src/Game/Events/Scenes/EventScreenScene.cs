@@ -3,24 +3,29 @@ namespace Gridwise.Events.Scenes;
 /// <summary>Builds an event's screen with a purple background: a header with the back button, space for the board, and the reward.</summary>
 public static class EventScreenScene
 {
-    public static readonly Color Top = Color.Bytes(96, 66, 146), Bottom = Color.Bytes(62, 44, 104);
+    public static readonly Color Top = Color.Bytes(96, 66, 146);
+    public static readonly Color Bottom = Color.Bytes(62, 44, 104);
 
     /// <summary>The top and the height of the column's main part, a tray or texts, on the wide sheet.</summary>
-    public const float WideTop = 284, WideHeight = 1204;
+    public const float WideTop = 284;
+    public const float WideHeight = 1204;
 
     /// <summary>The place of the large button at the bottom of the column.</summary>
-    public const float WideFoot = 1352, WideFootHeight = 136;
+    public const float WideFoot = 1352;
+    public const float WideFootHeight = 136;
 
     /// <summary>The left edge of the instruction in the column, beside the back button.</summary>
     public const float WideHintLeft = WideButton + 24;
 
-    private const float WideButton = 96, WideTitle = 84;
+    private const float WideButton = 96;
+    private const float WideTitle = 84;
 
     public static readonly Color WideHint = Color.White.Fade(0.88f);
 
     /// <param name="hint">The instruction below the title, in a few words.</param>
     /// <param name="make">Creates the event's own component from the common parts.</param>
-    public static T Build<T>(Node parent, string name, string hint, Func<EventScreenParts, T> make) where T : EventScreen
+    public static T Build<T>(Node parent, string name, string hint, Func<EventScreenParts, T> make)
+        where T : EventScreen
     {
         var node = Node.Filling(name, parent);
         node.Add<Canvas>();
@@ -37,7 +42,13 @@ public static class EventScreenScene
         const float left = Theme.Margin + RoundButton.Side + 24;
         var page = Node.Filling("Page", node);
         wide.Turned += () => page.Active = !wide.IsWide;
-        var reward = EventsScene.BuildReward(Lay.Card(page, "Reward sheet", 80, Theme.HeaderHeight + 60, 1376, 1400, Theme.RadiusLarge).Node, 0, 40, 1376, 1320);
+        var reward = EventsScene.BuildReward(
+            Lay.Card(page, "Reward sheet", 80, Theme.HeaderHeight + 60, 1376, 1400, Theme.RadiusLarge).Node,
+            0,
+            40,
+            1376,
+            1320
+        );
         var exit = PushButton.Build(page, StringTable.Get("button_collect"), (World.Width - 620) / 2, 1780, 620, Theme.Collect, height: 132);
         exit.AnswersEnter = true;
         var heading = Node.At("Heading", header.Node, left, 0, World.Width - left - 60, Theme.HeaderHeight);
@@ -70,7 +81,8 @@ public static class EventScreenScene
             var isWide = WideSheet.IsShown;
             // The board keeps its size, and is centred in a narrow window.
             var spare = isWide ? 0 : World.Current.Longer / 2;
-            foreach (var part in new[] { board, page }) part.Rect.Fill(top: spare, bottom: part == page ? -spare : spare);
+            foreach (var part in new[] { board, page })
+                part.Rect.Fill(top: spare, bottom: part == page ? -spare : spare);
             header.Enabled = lines.Enabled = !isWide;
             title.Size = isWide ? WideTitle : 64;
             (what.Size, what.Wrap, what.Color) = (isWide ? 36 : 32, isWide, isWide ? WideHint : Theme.OnColourSoft);

@@ -7,7 +7,10 @@ namespace Gridwise.Events.WordStack;
 /// <summary>Paints a block with a letter. All stacks use it, large or small.</summary>
 public static class LetterBlock
 {
-    public static readonly Color Default = Color.Bytes(56, 158, 251), Hilight = Color.Bytes(251, 171, 43), Correct = Color.Bytes(64, 214, 74), Covered = Color.Bytes(104, 74, 150);
+    public static readonly Color Default = Color.Bytes(56, 158, 251);
+    public static readonly Color Hilight = Color.Bytes(251, 171, 43);
+    public static readonly Color Correct = Color.Bytes(64, 214, 74);
+    public static readonly Color Covered = Color.Bytes(104, 74, 150);
 
     /// <param name="letter">The letter. If it is lower-case, it is covered and isn't shown.</param>
     public static void Paint(Painter painter, Vector2 middle, float side, Color color, char letter = 'a')

@@ -7,7 +7,11 @@ namespace Gridwise.Events.WordStack;
 /// <summary>Paints the words to find, the selected letters and the stack, and lets the player select words by dragging over the stack.</summary>
 public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDrag, IDrag, IEndDrag
 {
-    private const float BlockGap = 4, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f, AppearTime = 0.1f;
+    private const float BlockGap = 4;
+    private const float FallAfter = 0.5f;
+    private const float Stagger = 0.01f;
+    private const float LetterDelay = 0.05f;
+    private const float AppearTime = 0.1f;
 
     /// <summary>The time in which the selected letters disappear.</summary>
     public const float VanishTime = 0.2f;
@@ -15,15 +19,31 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     /// <summary>The places of the words, the selected letters and the stack.</summary>
     private readonly record struct Sheet(SKRect Words, SKRect Field, SKRect Grid, Vector2 Chosen, float ChosenSide, float ChosenStep);
 
-    private static readonly Sheet Page = new(SKRect.Create(48, 226, 1440, 550), SKRect.Create(48, 924, 1440, 1084), SKRect.Create(80, 950, 1376, 1032), new(World.Width / 2, 852), 96, 104);
-    private static readonly Sheet Wide = new(SKRect.Create(WideDesk.ColumnLeft, 456, WideDesk.ColumnWidth, 880), SKRect.Create(WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side),
-        SKRect.Create(80, 80, 1376, 1376), new(WideDesk.ColumnLeft + WideDesk.ColumnWidth / 2, 358), 104, 112);
+    private static readonly Sheet Page = new(
+        SKRect.Create(48, 226, 1440, 550),
+        SKRect.Create(48, 924, 1440, 1084),
+        SKRect.Create(80, 950, 1376, 1032),
+        new(World.Width / 2, 852),
+        96,
+        104
+    );
+    private static readonly Sheet Wide = new(
+        SKRect.Create(WideDesk.ColumnLeft, 456, WideDesk.ColumnWidth, 880),
+        SKRect.Create(WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side),
+        SKRect.Create(80, 80, 1376, 1376),
+        new(WideDesk.ColumnLeft + WideDesk.ColumnWidth / 2, 358),
+        104,
+        112
+    );
     private static readonly SKRect Spelled = SKRect.Create(WideDesk.ColumnLeft, 284, WideDesk.ColumnWidth, 148);
-    private static readonly Color Dark = Color.Bytes(28, 14, 62).Fade(0.5f), Slot = Color.Bytes(28, 14, 62).Fade(0.42f), SlotLine = Color.White.Fade(0.5f);
+    private static readonly Color Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
+    private static readonly Color Slot = Color.Bytes(28, 14, 62).Fade(0.42f);
+    private static readonly Color SlotLine = Color.White.Fade(0.5f);
 
     private const float WordsPadding = 56;
 
-    private readonly List<WordStackLetter> letters = [], chosen = [];
+    private readonly List<WordStackLetter> letters = [];
+    private readonly List<WordStackLetter> chosen = [];
     private Sheet sheet = Page;
     private List<WordToFind> slots = [];
     private Glide spelledSize;
@@ -49,8 +69,10 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         Measure();
         var columns = puzzle.PlayerGrid.Columns;
         for (var x = 0; x < columns.Count; x++)
-            for (var y = 0; y < columns[x].Length; y++) letters.Add(new(columns[x][y], x, y));
-        foreach (var letter in letters) letter.SetPosition(PlaceOf(letter.Column, letter.Row));
+        for (var y = 0; y < columns[x].Length; y++)
+            letters.Add(new(columns[x][y], x, y));
+        foreach (var letter in letters)
+            letter.SetPosition(PlaceOf(letter.Column, letter.Row));
         foreach (var slot in slots.Where(slot => puzzle.HasFoundWord(slot.Index)))
             for (var i = 0; i < slot.Letters; i++)
             {
@@ -64,12 +86,15 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     /// <summary>Lays everything out for the other sheet, including a word that is being selected.</summary>
     public void SheetTurned()
     {
-        if (puzzle is null) return;
+        if (puzzle is null)
+            return;
         Measure();
         foreach (var letter in letters)
         {
-            if (letter.InStack) letter.SetPosition(PlaceOf(letter.Column, letter.Row));
-            else if (slots.Find(slot => slot.Index == letter.Found.Word) is { } slot) letter.SetAsFound(slot.GetLetterPos(letter.Found.Place), slot.LetterSide);
+            if (letter.InStack)
+                letter.SetPosition(PlaceOf(letter.Column, letter.Row));
+            else if (slots.Find(slot => slot.Index == letter.Found.Word) is { } slot)
+                letter.SetAsFound(slot.GetLetterPos(letter.Found.Place), slot.LetterSide);
         }
         Game.ChosenChanged();
         Repaint();
@@ -80,7 +105,8 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         sheet = WideSheet.IsShown ? Wide : Page;
         side = Math.Min(MathF.Round(sheet.Grid.Width / puzzle.Width) - BlockGap, MathF.Round(sheet.Grid.Height / puzzle.Height));
         var words = sheet.Words;
-        if (sheet == Wide) words.Inflate(0, -WordsPadding);
+        if (sheet == Wide)
+            words.Inflate(0, -WordsPadding);
         slots = WordToFind.Lay(puzzle.Words, words.Left, words.Top, words.Width, words.Height, sheet == Wide);
     }
 
@@ -103,20 +129,25 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         letters.AddRange(taken);
         var x = 0;
         var moved = 0;
-        foreach (var column in letters.Where(static letter => letter.InStack).GroupBy(static letter => letter.Column).OrderBy(static column => column.Key).ToArray())
+        foreach (
+            var column in letters.Where(static letter => letter.InStack).GroupBy(static letter => letter.Column).OrderBy(static column => column.Key).ToArray()
+        )
         {
-            foreach (var (y, letter) in column.OrderBy(static letter => letter.Row).ToArray().Index()) (letter.Column, letter.Row) = (x, y);
+            foreach (var (y, letter) in column.OrderBy(static letter => letter.Row).ToArray().Index())
+                (letter.Column, letter.Row) = (x, y);
             x++;
         }
         foreach (var letter in letters.Where(static letter => letter.InStack).OrderBy(static letter => letter.Row).ThenBy(static letter => letter.Column))
-            if (PlaceOf(letter.Column, letter.Row) is var goal && goal != letter.Place) letter.Relocate(goal, FallAfter + Stagger * moved++);
+            if (PlaceOf(letter.Column, letter.Row) is var goal && goal != letter.Place)
+                letter.Relocate(goal, FallAfter + Stagger * moved++);
         Repaint();
     }
 
     /// <summary>Permanently marks the first letter of a word.</summary>
     public void HilightFirstLetter(StackedWord word)
     {
-        if (At(word.Column, word.Row) is not { } letter) return;
+        if (At(word.Column, word.Row) is not { } letter)
+            return;
         letter.FirstLetter = true;
         letter.Hilight(false);
     }
@@ -126,7 +157,12 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     public void OnPointerDown(PointerEvent pointer)
     {
         var finger = Rect.ToDrawing(pointer.Position);
-        if (!Game.CanDraw || letters.Find(letter => letter.InStack && Vector2.Abs(letter.Place - finger) is var away && Math.Max(away.X, away.Y) <= (side + BlockGap) / 2) is not { } first) return;
+        if (
+            !Game.CanDraw
+            || letters.Find(letter => letter.InStack && Vector2.Abs(letter.Place - finger) is var away && Math.Max(away.X, away.Y) <= (side + BlockGap) / 2)
+                is not { } first
+        )
+            return;
         drawing = true;
         SetChosen([first]);
         Sfx.Play("SelectLetter");
@@ -134,17 +170,23 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!drawing) return;
+        if (!drawing)
+            return;
         var finger = Rect.ToDrawing(pointer.Position);
         var first = chosen[0];
         var (x, y) = ((int)MathF.Round((finger.X - PlaceOf(0, 0).X) / (side + BlockGap)), (int)MathF.Round((PlaceOf(0, 0).Y - finger.Y) / side));
         // The second letter determines the direction. The player can change it by going back to the first one.
         var upright = chosen.Count > 1 ? chosen[1].Column == first.Column : x == first.Column;
-        if (chosen.Count == 1 && !upright && y != first.Row) return;
-        var (steps, stepX, stepY) = upright ? (Math.Abs(y - first.Row), 0, Math.Sign(y - first.Row)) : (Math.Abs(x - first.Column), Math.Sign(x - first.Column), 0);
+        if (chosen.Count == 1 && !upright && y != first.Row)
+            return;
+        var (steps, stepX, stepY) = upright
+            ? (Math.Abs(y - first.Row), 0, Math.Sign(y - first.Row))
+            : (Math.Abs(x - first.Column), Math.Sign(x - first.Column), 0);
         List<WordStackLetter> next = [first];
-        for (var i = 1; i <= steps && At(first.Column + i * stepX, first.Row + i * stepY) is { } letter; i++) next.Add(letter);
-        if (next.Count > chosen.Count) Sfx.Play("SelectLetter");
+        for (var i = 1; i <= steps && At(first.Column + i * stepX, first.Row + i * stepY) is { } letter; i++)
+            next.Add(letter);
+        if (next.Count > chosen.Count)
+            Sfx.Play("SelectLetter");
         SetChosen(next);
     }
 
@@ -155,13 +197,16 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     protected override void OnFrame()
     {
         var changed = spelledSize.Step(Clock.SmoothFrameTime);
-        foreach (var letter in letters) changed |= letter.Step(Clock.SmoothFrameTime);
-        if (changed) Repaint();
+        foreach (var letter in letters)
+            changed |= letter.Step(Clock.SmoothFrameTime);
+        if (changed)
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (puzzle is null) return;
+        if (puzzle is null)
+            return;
         var canvas = painter.Canvas;
         var words = sheet.Words;
         if (sheet == Wide)
@@ -179,8 +224,15 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
                 canvas.DrawRoundRect(square, 11, 11, painter.Stroke(SlotLine, 4));
             }
         for (var i = 0; i < spelled.Length && spelledSize.Value > 0; i++)
-            LetterBlock.Paint(painter, sheet.Chosen + new Vector2((i - (spelled.Length - 1) / 2f) * sheet.ChosenStep, 0), sheet.ChosenSide * spelledSize.Value, LetterBlock.Hilight, spelled[i]);
-        foreach (var letter in letters) letter.Paint(painter, side - BlockGap);
+            LetterBlock.Paint(
+                painter,
+                sheet.Chosen + new Vector2((i - (spelled.Length - 1) / 2f) * sheet.ChosenStep, 0),
+                sheet.ChosenSide * spelledSize.Value,
+                LetterBlock.Hilight,
+                spelled[i]
+            );
+        foreach (var letter in letters)
+            letter.Paint(painter, side - BlockGap);
     }
 
     private WordStackLetter? At(int column, int row) => letters.Find(letter => letter.InStack && letter.Column == column && letter.Row == row);
@@ -191,11 +243,14 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
 
     private void SetChosen(List<WordStackLetter> next)
     {
-        foreach (var letter in chosen.Except(next)) letter.Hilight(false);
-        foreach (var letter in next) letter.Hilight(true);
+        foreach (var letter in chosen.Except(next))
+            letter.Hilight(false);
+        foreach (var letter in next)
+            letter.Hilight(true);
         chosen.Clear();
         chosen.AddRange(next);
-        if (next.Count > 0) spelled = string.Concat(next.Select(static letter => letter.Letter));
+        if (next.Count > 0)
+            spelled = string.Concat(next.Select(static letter => letter.Letter));
         spelledSize.To(next.Count > 0 ? 1 : 0, next.Count > 0 ? AppearTime : VanishTime);
         Game.ChosenChanged();
         Repaint();
@@ -203,10 +258,13 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
 
     private void LetGo()
     {
-        if (!drawing) return;
+        if (!drawing)
+            return;
         drawing = false;
         var word = new StackedWord(chosen[0].Column, chosen[0].Row, 0, 0, chosen.Count);
-        if (chosen.Count > 1) word = word with { StepX = chosen[1].Column - word.Column, StepY = chosen[1].Row - word.Row };
-        if (chosen.Count < 2 || !Game.Drawn(word)) SetChosen([]);
+        if (chosen.Count > 1)
+            word = word with { StepX = chosen[1].Column - word.Column, StepY = chosen[1].Row - word.Row };
+        if (chosen.Count < 2 || !Game.Drawn(word))
+            SetChosen([]);
     }
 }

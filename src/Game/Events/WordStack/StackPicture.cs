@@ -8,7 +8,8 @@ namespace Gridwise.Events.WordStack;
 public sealed class StackPicture : Graphic
 {
     private LetterStack stack = new([]);
-    private int columns = 8, rows = 6;
+    private int columns = 8;
+    private int rows = 6;
 
     /// <summary>The distance between two blocks.</summary>
     public float Step => Math.Min(Rect.Width / columns, Rect.Height / rows);
@@ -26,7 +27,12 @@ public sealed class StackPicture : Graphic
     protected override void OnPaint(Painter painter, SKSize size)
     {
         for (var x = 0; x < stack.Columns.Count; x++)
-            for (var y = 0; y < stack.Columns[x].Length; y++)
-                LetterBlock.Paint(painter, PlaceOf(x, y), Step * 0.92f, (char.IsAsciiLetterLower(stack.Columns[x][y]) ? LetterBlock.Covered : LetterBlock.Default).Fade(Color.A));
+        for (var y = 0; y < stack.Columns[x].Length; y++)
+            LetterBlock.Paint(
+                painter,
+                PlaceOf(x, y),
+                Step * 0.92f,
+                (char.IsAsciiLetterLower(stack.Columns[x][y]) ? LetterBlock.Covered : LetterBlock.Default).Fade(Color.A)
+            );
     }
 }

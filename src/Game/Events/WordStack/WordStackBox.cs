@@ -5,7 +5,10 @@ namespace Gridwise.Events.WordStack;
 /// <summary>A box of letters that can be won.</summary>
 public sealed class WordStackBox : EventTileBase
 {
-    private static readonly Color Card = Color.Bytes(232, 168, 92), Dark = Color.Bytes(196, 130, 60), Inside = Color.Bytes(120, 72, 30), Tape = Color.Bytes(250, 216, 160);
+    private static readonly Color Card = Color.Bytes(232, 168, 92);
+    private static readonly Color Dark = Color.Bytes(196, 130, 60);
+    private static readonly Color Inside = Color.Bytes(120, 72, 30);
+    private static readonly Color Tape = Color.Bytes(250, 216, 160);
 
     public override void Show(PieceEvent theEvent, EventPiece piece) { }
 
@@ -18,7 +21,8 @@ public sealed class WordStackBox : EventTileBase
         canvas.Save();
         canvas.Translate(square.Left, square.Top);
         canvas.Scale(unit);
-        if (open > 0) canvas.DrawRect(10, 30, 80, 14, painter.Fill(Inside.Fade(alpha)));
+        if (open > 0)
+            canvas.DrawRect(10, 30, 80, 14, painter.Fill(Inside.Fade(alpha)));
         canvas.DrawRoundRect(10, 38, 80, 56, 6, 6, painter.Fill(Dark.Fade(alpha)));
         canvas.DrawRoundRect(10, 38, 80, 51, 6, 6, painter.Fill(Card.Fade(alpha)));
         canvas.DrawRect(43, 38, 14, 24, painter.Fill(Tape.Fade(alpha)));

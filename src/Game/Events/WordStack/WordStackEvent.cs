@@ -17,10 +17,12 @@ public sealed class WordStackEvent : PieceEvent
     /// <summary>The stack that the last box has uncovered.</summary>
     public WordStackPuzzle? LastCollectedPuzzle { get; private set; }
 
-    protected override int PiecesOut => PiecesCollected + Puzzles.Where(static puzzle => puzzle.Available).Sum(static puzzle => puzzle.BoxesToPlay - puzzle.BoxesCollected);
+    protected override int PiecesOut =>
+        PiecesCollected + Puzzles.Where(static puzzle => puzzle.Available).Sum(static puzzle => puzzle.BoxesToPlay - puzzle.BoxesCollected);
 
     /// <summary>The first stack that still needs boxes, or null.</summary>
-    public WordStackPuzzle? GetCollectingPuzzle() => Puzzles.Find(static puzzle => puzzle is { Completed: false, Available: true } && puzzle.BoxesCollected < puzzle.BoxesToPlay);
+    public WordStackPuzzle? GetCollectingPuzzle() =>
+        Puzzles.Find(static puzzle => puzzle is { Completed: false, Available: true } && puzzle.BoxesCollected < puzzle.BoxesToPlay);
 
     /// <summary>The date on which a stack unlocks. Each stack has a number of days, and the next one follows. For a player who starts late, they follow sooner, so that all fit in before the end.</summary>
     public DateTime GetPuzzleStartDate(int index)
@@ -31,13 +33,23 @@ public sealed class WordStackEvent : PieceEvent
     }
 
     /// <summary>Winning the boxes counts for three quarters, finding the words for the rest.</summary>
-    public override int GetPercentageCompleted() => Puzzles.Count == 0 ? 0 :
-        (int)(Puzzles.Sum(static puzzle => puzzle.Completed ? 100f : 75f * puzzle.BoxesCollected / puzzle.BoxesToPlay + (puzzle.CanPlay ? 25f * puzzle.WordsFound / puzzle.Words.Count : 0)) / Puzzles.Count);
+    public override int GetPercentageCompleted() =>
+        Puzzles.Count == 0
+            ? 0
+            : (int)(
+                Puzzles.Sum(static puzzle =>
+                    puzzle.Completed
+                        ? 100f
+                        : 75f * puzzle.BoxesCollected / puzzle.BoxesToPlay + (puzzle.CanPlay ? 25f * puzzle.WordsFound / puzzle.Words.Count : 0)
+                ) / Puzzles.Count
+            );
 
     public override void Play()
     {
-        if (Puzzles.Find(static puzzle => puzzle.CanPlay) is { } puzzle) Play(puzzle);
-        else FindPieces();
+        if (Puzzles.Find(static puzzle => puzzle.CanPlay) is { } puzzle)
+            Play(puzzle);
+        else
+            FindPieces();
     }
 
     public void Play(WordStackPuzzle puzzle) => PuzzleEvents.Instance?.Find<WordStackGame>()?.PlayPuzzle(this, puzzle);
@@ -54,7 +66,8 @@ public sealed class WordStackEvent : PieceEvent
     public override void Tick()
     {
         base.Tick();
-        if (!Unlock()) return;
+        if (!Unlock())
+            return;
         OpenBoxes();
         BindPieces();
         Changed();
@@ -65,7 +78,8 @@ public sealed class WordStackEvent : PieceEvent
     public void Changed()
     {
         MarkAsDirty();
-        if (Puzzles.Count > 0 && Puzzles.TrueForAll(static puzzle => puzzle.Completed)) Complete();
+        if (Puzzles.Count > 0 && Puzzles.TrueForAll(static puzzle => puzzle.Completed))
+            Complete();
         SaveProgress();
     }
 
@@ -78,7 +92,8 @@ public sealed class WordStackEvent : PieceEvent
     protected override bool Start(out Error reason)
     {
         reason = Error.Building_Error;
-        if (!GetData()) return false;
+        if (!GetData())
+            return false;
         BuildPuzzles();
         StartDate = Now.Date;
         Unlock();
@@ -92,23 +107,28 @@ public sealed class WordStackEvent : PieceEvent
         writer.Write((byte)activePuzzleIndex);
         writer.Write((byte)PiecesCollected);
         writer.Write((byte)Puzzles.Count);
-        foreach (var puzzle in Puzzles) puzzle.Write(writer);
+        foreach (var puzzle in Puzzles)
+            puzzle.Write(writer);
         var open = Pieces.FindAll(static piece => piece is { Collected: false, PuzzleLocation.issue: not null });
         writer.Write((short)open.Count);
-        foreach (var piece in open) WritePlace(writer, piece.PuzzleLocation);
+        foreach (var piece in open)
+            WritePlace(writer, piece.PuzzleLocation);
         WriteWinners(writer);
     }
 
     protected override bool DecompactProgressData()
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
-        if (!ReadHead(reader, out var boxes)) return false;
-        foreach (var puzzle in Puzzles) puzzle.Read(reader);
+        if (!ReadHead(reader, out var boxes))
+            return false;
+        foreach (var puzzle in Puzzles)
+            puzzle.Read(reader);
         Unlock();
         Pieces = [.. Enumerable.Range(0, Puzzles.Sum(static puzzle => puzzle.BoxesToPlay)).Select(MakePiece)];
         CountBoxes(boxes);
         var places = Enumerable.Range(0, reader.ReadInt16()).Select(_ => ReadPlace(reader)).ToArray();
-        foreach (var (piece, place) in Pieces.Where(static piece => !piece.Collected).Zip(places)) piece.PuzzleLocation = place;
+        foreach (var (piece, place) in Pieces.Where(static piece => !piece.Collected).Zip(places))
+            piece.PuzzleLocation = place;
         TakeWinners(reader);
         PiecesAreRead();
         Changed();
@@ -118,13 +138,16 @@ public sealed class WordStackEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadHead(reader, out var boxes)) return false;
+        if (!ReadHead(reader, out var boxes))
+            return false;
         var (ours, before) = (PiecesCollected, Puzzles.ConvertAll(static puzzle => puzzle.BoxesCollected));
         var changed = Puzzles.FindAll(puzzle => puzzle.Merge(reader));
-        for (var count = reader.ReadInt16(); count > 0; count--) ReadPlace(reader);
+        for (var count = reader.ReadInt16(); count > 0; count--)
+            ReadPlace(reader);
         // All boxes are alike, so compare the puzzles that have won them to find the new ones.
         CountBoxes(Math.Max(boxes, ours + TakeWinners(reader).Count));
-        if (changed.Count == 0 && PiecesCollected == ours) return false;
+        if (changed.Count == 0 && PiecesCollected == ours)
+            return false;
         changed = Puzzles.FindAll(puzzle => changed.Contains(puzzle) || puzzle.BoxesCollected != before[puzzle.Index]);
         Changed();
         PuzzleEvents.Instance?.Find<WordStackGame>()?.PuzzleRemotelyAltered(changed);
@@ -140,7 +163,8 @@ public sealed class WordStackEvent : PieceEvent
     private bool ReadHead(BinaryReader reader, out int boxes)
     {
         boxes = 0;
-        if (reader.ReadInt32() != (int)Type) return false;
+        if (reader.ReadInt32() != (int)Type)
+            return false;
         // Skip the index of the current stack, which follows from the state of all stacks.
         reader.ReadByte();
         boxes = reader.ReadByte();
@@ -151,7 +175,8 @@ public sealed class WordStackEvent : PieceEvent
     private bool Unlock()
     {
         var come = Puzzles.FindAll(puzzle => !puzzle.Available && !puzzle.Completed && GetPuzzleStartDate(puzzle.Index) <= Now);
-        foreach (var puzzle in come) puzzle.Available = true;
+        foreach (var puzzle in come)
+            puzzle.Available = true;
         return come.Count > 0;
     }
 
@@ -160,7 +185,8 @@ public sealed class WordStackEvent : PieceEvent
     /// <summary>Sets the total number of boxes won, which is at least the number already opened.</summary>
     private void CountBoxes(int won)
     {
-        foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Math.Max(won, OpenedBoxes) - PiecesCollected).ToArray()) Collect(piece);
+        foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Math.Max(won, OpenedBoxes) - PiecesCollected).ToArray())
+            Collect(piece);
         OpenBoxes();
     }
 

@@ -7,10 +7,15 @@ namespace Gridwise.Events.WordStack;
 /// <summary>The screen on which the words of a stack are found, by dragging over them or by typing them.</summary>
 public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 {
-    private const float RoomForHelp = 200, HelpAfter = 35, ReadingTime = 3, LettersLand = 2.2f, FadeTime = 0.3f;
+    private const float RoomForHelp = 200;
+    private const float HelpAfter = 35;
+    private const float ReadingTime = 3;
+    private const float LettersLand = 2.2f;
+    private const float FadeTime = 0.3f;
 
     private WordStackPuzzle activePuzzle = null!;
-    private string written = "", refused = "";
+    private string written = "";
+    private string refused = "";
 
     /// <summary>Whether the first typed letters were dropped, as the whole text isn't in the stack.</summary>
     private bool hasRest;
@@ -36,7 +41,8 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 
     public void PlayPuzzle(WordStackEvent held, WordStackPuzzle puzzle)
     {
-        if (!puzzle.CanPlay) return;
+        if (!puzzle.CanPlay)
+            return;
         activePuzzle = puzzle;
         Show(held);
     }
@@ -44,13 +50,15 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     /// <summary>Closes the screen if another computer has continued this stack.</summary>
     public void PuzzleRemotelyAltered(IReadOnlyCollection<WordStackPuzzle> altered)
     {
-        if (ActiveEvent is not null && altered.Contains(activePuzzle)) Clicked_Close();
+        if (ActiveEvent is not null && altered.Contains(activePuzzle))
+            Clicked_Close();
     }
 
     /// <summary>Called when the player has selected letters. True if they are one of the words.</summary>
     public bool Drawn(StackedWord place)
     {
-        if (!CanDraw) return false;
+        if (!CanDraw)
+            return false;
         var word = activePuzzle.FindWord(place);
         if (word < 0)
         {
@@ -62,15 +70,18 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Sfx.Play("SelectWord");
         Held.Changed();
         OfferHelp();
-        if (activePuzzle.Completed) Run(ShowCompleted());
+        if (activePuzzle.Completed)
+            Run(ShowCompleted());
         return true;
     }
 
     /// <summary>Shows the selected letters in place of the instructions, which disappear for good after the first word.</summary>
     public void ChosenChanged()
     {
-        if (Board.AnyChosen) ShowInstructions();
-        else CallLater(ShowInstructions, StackBoard.VanishTime);
+        if (Board.AnyChosen)
+            ShowInstructions();
+        else
+            CallLater(ShowInstructions, StackBoard.VanishTime);
     }
 
     public void Clicked_Info() => HelpPages.instance?.Show("WordStack");
@@ -80,7 +91,8 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     {
         animateNeedHelp.Close();
         Stop(offerHelp);
-        if (activePuzzle.FindWords() is not { Count: > 0 } words) return;
+        if (activePuzzle.FindWords() is not { Count: > 0 } words)
+            return;
         Board.HilightFirstLetter(words[Random.Shared.Next(words.Count)]);
         Sfx.Play("HintAdd");
     }
@@ -121,19 +133,25 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 
     protected override void OnFrame()
     {
-        if (!CanDraw) return;
+        if (!CanDraw)
+            return;
         Instructions.Rect.Shift = new(-RoomForHelp * Curve.Ease(animateNeedHelp.Progress), 0);
-        foreach (var letter in World.Input.Typed) Write(char.ToUpperInvariant(letter));
-        if (written.Length > 0 && World.Input.WasPressed(Key.Backspace)) SetWritten(written[..^1]);
-        if (written.Length > 1 && World.Input.WasPressed(Key.Enter)) TakeWritten();
+        foreach (var letter in World.Input.Typed)
+            Write(char.ToUpperInvariant(letter));
+        if (written.Length > 0 && World.Input.WasPressed(Key.Backspace))
+            SetWritten(written[..^1]);
+        if (written.Length > 1 && World.Input.WasPressed(Key.Enter))
+            TakeWritten();
     }
 
     /// <summary>Adds a typed letter if the text is in the stack, and takes the word once it is complete.</summary>
     private void Write(char letter)
     {
-        if (!char.IsAsciiLetterUpper(letter)) return;
+        if (!char.IsAsciiLetterUpper(letter))
+            return;
         var next = written + letter;
-        while (next.Length > 0 && !activePuzzle.PlayerGrid.Find(next).Any()) next = next[1..];
+        while (next.Length > 0 && !activePuzzle.PlayerGrid.Find(next).Any())
+            next = next[1..];
         hasRest = next.Length <= written.Length || hasRest && written.Length > 0;
         if (next.Length == 0)
         {
@@ -142,7 +160,12 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         }
         Sfx.Play("SelectLetter");
         SetWritten(next);
-        if (!activePuzzle.Words.Where((word, index) => !activePuzzle.HasFoundWord(index) && word != written && word.StartsWith(written, StringComparison.Ordinal)).Any()) TakeWritten();
+        if (
+            !activePuzzle
+                .Words.Where((word, index) => !activePuzzle.HasFoundWord(index) && word != written && word.StartsWith(written, StringComparison.Ordinal))
+                .Any()
+        )
+            TakeWritten();
     }
 
     private void ShowInstructions()
@@ -154,7 +177,8 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     /// <summary>Tells the player that a real word isn't one of those to find. The stack can contain such words by chance.</summary>
     private void Refuse(string letters)
     {
-        if (letters.Length < activePuzzle.Words.Min(static word => word.Length) || !Lexicon.Contains(letters)) return;
+        if (letters.Length < activePuzzle.Words.Min(static word => word.Length) || !Lexicon.Contains(letters))
+            return;
         refused = letters;
         StopTimer(Forget);
         CallLater(Forget, ReadingTime);
@@ -185,7 +209,8 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         animateNeedHelp.Close();
         var isStuck = !activePuzzle.Completed && activePuzzle.FindWords().Count == 0;
         restartButton.Node.Active = isStuck;
-        if (!isStuck && !activePuzzle.Completed) offerHelp = Run(Offer());
+        if (!isStuck && !activePuzzle.Completed)
+            offerHelp = Run(Offer());
 
         IEnumerator Offer()
         {

@@ -5,12 +5,22 @@ namespace Gridwise.Events.WordStack;
 /// <summary>A block on the board. It slides when the stack closes its gaps, and flies to its word once that is found.</summary>
 public sealed class WordStackLetter(char letter, int column, int row)
 {
-    private const float Swell = 0.25f, SwellTime = 0.2f, HoldTime = 0.1f, ShrinkTime = 0.1f, FlightTime = 0.6f, SlideTime = 0.25f, ColourTime = 0.3f;
+    private const float Swell = 0.25f;
+    private const float SwellTime = 0.2f;
+    private const float HoldTime = 0.1f;
+    private const float ShrinkTime = 0.1f;
+    private const float FlightTime = 0.6f;
+    private const float SlideTime = 0.25f;
+    private const float ColourTime = 0.3f;
 
-    private Glide x, y, hue = new(1);
-    private Color from = LetterBlock.Default, to = LetterBlock.Default;
+    private Glide x;
+    private Glide y;
+    private Glide hue = new(1);
+    private Color from = LetterBlock.Default;
+    private Color to = LetterBlock.Default;
     private Vector2 slot;
-    private float slotSide, flown = float.NaN;
+    private float slotSide;
+    private float flown = float.NaN;
 
     public char Letter => letter;
 
@@ -44,8 +54,12 @@ public sealed class WordStackLetter(char letter, int column, int row)
 
     public void Hilight(bool chosen)
     {
-        var colour = chosen ? LetterBlock.Hilight : FirstLetter || !InStack ? LetterBlock.Correct : LetterBlock.Default;
-        if (colour == to) return;
+        var colour =
+            chosen ? LetterBlock.Hilight
+            : FirstLetter || !InStack ? LetterBlock.Correct
+            : LetterBlock.Default;
+        if (colour == to)
+            return;
         (from, to) = (Color.Lerp(from, to, hue.Value), colour);
         hue.Set(0);
         hue.To(1, ColourTime);
@@ -70,9 +84,11 @@ public sealed class WordStackLetter(char letter, int column, int row)
     public bool Step(float frameTime)
     {
         var changed = x.Step(frameTime) | y.Step(frameTime) | hue.Step(frameTime);
-        if (float.IsNaN(flown)) return changed;
+        if (float.IsNaN(flown))
+            return changed;
         flown += frameTime;
-        if (flown < SwellTime + HoldTime + ShrinkTime + FlightTime) return true;
+        if (flown < SwellTime + HoldTime + ShrinkTime + FlightTime)
+            return true;
         SetPosition(slot);
         flown = float.NaN;
         return true;
@@ -84,7 +100,10 @@ public sealed class WordStackLetter(char letter, int column, int row)
         var (place, size) = (Place, InStack ? side : slotSide);
         if (!float.IsNaN(flown))
         {
-            var swell = flown < SwellTime + HoldTime ? Curve.Ease(Math.Clamp(flown / SwellTime, 0, 1)) : 1 - Curve.Ease(Math.Clamp((flown - SwellTime - HoldTime) / ShrinkTime, 0, 1));
+            var swell =
+                flown < SwellTime + HoldTime
+                    ? Curve.Ease(Math.Clamp(flown / SwellTime, 0, 1))
+                    : 1 - Curve.Ease(Math.Clamp((flown - SwellTime - HoldTime) / ShrinkTime, 0, 1));
             var flight = Curve.Ease(Math.Clamp((flown - SwellTime - HoldTime - ShrinkTime) / FlightTime, 0, 1));
             (place, size) = (Vector2.Lerp(place, slot, flight), (side + (slotSide - side) * flight) * (1 + Swell * swell));
         }

@@ -23,8 +23,17 @@ public sealed class WordStackProgress : Component
     {
         Puzzle = puzzle;
         var (ready, waits) = (puzzle.CanPlay, puzzle is { Available: false, Completed: false });
-        ActionText.Value = StringTable.Get(puzzle.Completed ? "stack_complete" : ready ? "stack_locate" : waits ? "stack_soon" : collecting ? "stack_collect" : "stack_ready");
-        AmountText.Value = puzzle.Completed || ready ? "" : waits ? startDate : $"{puzzle.CollectedBlocks * 100 / puzzle.TotalBlocks}%";
+        ActionText.Value = StringTable.Get(
+            puzzle.Completed ? "stack_complete"
+            : ready ? "stack_locate"
+            : waits ? "stack_soon"
+            : collecting ? "stack_collect"
+            : "stack_ready"
+        );
+        AmountText.Value =
+            puzzle.Completed || ready ? ""
+            : waits ? startDate
+            : $"{puzzle.CollectedBlocks * 100 / puzzle.TotalBlocks}%";
         DescriptionText.Value = puzzle.Completed || ready ? "" : StringTable.Get(waits ? "stack_starts" : "stack_collected");
         InProgressText.Value = puzzle.InProgress ? StringTable.Get("stack_found", puzzle.WordsFound, puzzle.Words.Count) : "";
         ActionText.Color = AmountText.Color = DescriptionText.Color = waits ? NotYet : Theme.OnColour;

@@ -52,7 +52,8 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
     public void RevealBlocks()
     {
         var (hidden, boxesLeft) = (TotalBlocks - CollectedBlocks, BoxesToPlay - BoxesCollected);
-        if (boxesLeft == 0) return;
+        if (boxesLeft == 0)
+            return;
         PlayerGrid_PreReveal = PlayerGrid;
         PlayerGrid = PlayerGrid.Uncover(hidden / boxesLeft, out var cells);
         RevealedBlocks = cells;
@@ -66,7 +67,8 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
         var letters = string.Concat(place.Cells.Select(cell => PlayerGrid.Columns[cell.Column][cell.Row]));
         for (var word = Words.Count - 1; word >= 0; word--)
         {
-            if (HasFoundWord(word) || Words[word] != letters) continue;
+            if (HasFoundWord(word) || Words[word] != letters)
+                continue;
             wordsFound |= 1u << word;
             PlayerGrid = PlayerGrid.Without(place);
             Completed = WordsFound == Words.Count;
@@ -89,7 +91,8 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
     {
         writer.Write((byte)index);
         writer.Write(Completed);
-        if (Completed) return;
+        if (Completed)
+            return;
         writer.Write(Available);
         writer.Write((byte)BoxesCollected);
         writer.Write((byte)CollectedBlocks);
@@ -104,7 +107,8 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
     public bool Merge(BinaryReader reader)
     {
         var other = ReadState(reader);
-        if (Completed || !other.Completed && !(other.Boxes > BoxesCollected || other.Boxes == BoxesToPlay && Count(other.Words) > WordsFound)) return false;
+        if (Completed || !other.Completed && !(other.Boxes > BoxesCollected || other.Boxes == BoxesToPlay && Count(other.Words) > WordsFound))
+            return false;
         Take(other);
         return true;
     }
@@ -113,8 +117,10 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
 
     private State ReadState(BinaryReader reader)
     {
-        if (reader.ReadByte() != index) throw new InvalidDataException("The stacks are in another order.");
-        if (reader.ReadBoolean()) return new(true, false, BoxesToPlay, TotalBlocks, 0, []);
+        if (reader.ReadByte() != index)
+            throw new InvalidDataException("The stacks are in another order.");
+        if (reader.ReadBoolean())
+            return new(true, false, BoxesToPlay, TotalBlocks, 0, []);
         return new(false, reader.ReadBoolean(), reader.ReadByte(), reader.ReadByte(), reader.ReadUInt32(), reader.ReadBytes(Width * Height));
     }
 
@@ -124,9 +130,11 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
         CollectedBlocks = BoxesCollected == BoxesToPlay ? TotalBlocks : Math.Min(state.Blocks, TotalBlocks);
         (Available, wordsFound) = (state.Available || BoxesCollected > 0, state.Words);
         PlayerGrid = LetterStack.Read(state.Cells, Width);
-        if (Completed) wordsFound = uint.MaxValue;
+        if (Completed)
+            wordsFound = uint.MaxValue;
         // If the letters don't match the remaining words, because the stack was updated or the save is damaged, it can't be solved. Start it again.
-        else if (!Letters(PlayerGrid.Columns).SequenceEqual(Letters(Words.Where((_, word) => !HasFoundWord(word))))) Restart();
+        else if (!Letters(PlayerGrid.Columns).SequenceEqual(Letters(Words.Where((_, word) => !HasFoundWord(word)))))
+            Restart();
     }
 
     private static IEnumerable<char> Letters(IEnumerable<string> parts) => parts.SelectMany(static part => part.ToUpperInvariant()).Order();

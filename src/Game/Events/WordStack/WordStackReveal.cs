@@ -7,11 +7,16 @@ namespace Gridwise.Events.WordStack;
 /// <summary>Shows how a box opens and throws its letters onto the stack.</summary>
 public sealed class WordStackReveal : Graphic
 {
-    private const float BoxSide = 240, Stagger = 0.05f, Flight = 0.95f, OpenTime = 0.5f;
+    private const float BoxSide = 240;
+    private const float Stagger = 0.05f;
+    private const float Flight = 0.95f;
+    private const float OpenTime = 0.5f;
 
     private readonly List<Vector2> bends = [];
     private WordStackPuzzle puzzle = null!;
-    private float open, flown, boxAlpha;
+    private float open;
+    private float flown;
+    private float boxAlpha;
     private bool finished;
 
     // Set by the scene.
@@ -55,20 +60,23 @@ public sealed class WordStackReveal : Graphic
     public void Finish()
     {
         StopRoutines();
-        if (!finished) Land();
+        if (!finished)
+            Land();
         Show(ref boxAlpha, 0);
         PlayButton.Node.Active = puzzle.CanPlay;
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (boxAlpha == 0) return;
+        if (boxAlpha == 0)
+            return;
         var box = SKRect.Create(250, size.Height - BoxSide - 24, BoxSide, BoxSide);
         var start = new Vector2(box.MidX, box.Top + BoxSide * 0.4f);
         for (var i = 0; i < puzzle.RevealedBlocks.Count && flown > 0; i++)
         {
             var share = Curve.Ease(Math.Clamp((flown - Stagger * i) / Flight, 0, 1));
-            if (share == 0) continue;
+            if (share == 0)
+                continue;
             var (column, row) = puzzle.RevealedBlocks[i];
             var end = Rect.ToDrawing(Picture.Rect.FromDrawing(Picture.PlaceOf(column, row)));
             var bend = new Vector2((start.X + end.X) / 2, -260) + bends[i];

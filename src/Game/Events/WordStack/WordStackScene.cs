@@ -14,7 +14,10 @@ public static class WordStackScene
     /// <summary>Builds the screen on which a stack is played.</summary>
     public static WordStackGame Build(Node parent)
     {
-        const float medal = 480, helpLeft = 1112, helpTop = 800, helpWidth = 376;
+        const float medal = 480;
+        const float helpLeft = 1112;
+        const float helpTop = 800;
+        const float helpWidth = 376;
         var game = EventScreenScene.Build(parent, "Word stack", "", static parts => new WordStackGame(parts));
         var header = game.closeButton.Node.Parent!;
         game.titleT.Rect.Place(176, 0, World.Width - 352, Theme.HeaderHeight);
@@ -29,7 +32,9 @@ public static class WordStackScene
         game.Instructions.Rect.Place(248, 790, helpLeft - 24 - 48, 124);
         game.needHelpButton = PushButton.Build(puzzle, StringTable.Get("stack_help"), helpLeft, helpTop, helpWidth, Theme.Paper, "bulb", 104);
         var open = game.needHelpButton.Rect.AnchoredPosition;
-        game.animateNeedHelp = game.needHelpButton.Node.Add<Tween>(tween => (tween.OpenPosition, tween.ClosedPosition) = (open, open + new Vector2(World.Width - helpLeft + 40, 0)));
+        game.animateNeedHelp = game.needHelpButton.Node.Add<Tween>(tween =>
+            (tween.OpenPosition, tween.ClosedPosition) = (open, open + new Vector2(World.Width - helpLeft + 40, 0))
+        );
         game.restartButton = PushButton.Build(puzzle, StringTable.Get("stack_restart"), (World.Width - 560) / 2, helpTop, 560, Theme.Action, "restart", 104);
         game.needHelpButton.Clicked += game.Clicked_NeedHelp;
         game.restartButton.Clicked += game.Clicked_Restart;
@@ -52,7 +57,11 @@ public static class WordStackScene
 
     private static void PlaceOnWide(WordStackGame game, Button info, Node seal)
     {
-        const float left = WideDesk.ColumnLeft, width = WideDesk.ColumnWidth, helperTop = 1360, helperWidth = 544, middle = WideDesk.Edge + WideDesk.Side / 2;
+        const float left = WideDesk.ColumnLeft;
+        const float width = WideDesk.ColumnWidth;
+        const float helperTop = 1360;
+        const float helperWidth = 544;
+        const float middle = WideDesk.Edge + WideDesk.Side / 2;
         var sheet = game.BothSheets;
         EventScreenScene.PlaceHelp(sheet, info);
         sheet.Place(game.Instructions, left + EventScreenScene.WideHintLeft, WideDesk.Edge, 700, 96);
@@ -73,7 +82,11 @@ public static class WordStackScene
                 help.ClosedPosition = help.OpenPosition + new Vector2(World.Current.View.Width / WideSheet.Scale - left + 40, 0);
             }
             help.Refresh();
-            (game.Instructions.Size, game.Instructions.Align, game.Instructions.Color) = (isWide ? 36 : 42, isWide ? TextAlign.Left : TextAlign.Centre, isWide ? EventScreenScene.WideHint : Theme.OnColour);
+            (game.Instructions.Size, game.Instructions.Align, game.Instructions.Color) = (
+                isWide ? 36 : 42,
+                isWide ? TextAlign.Left : TextAlign.Centre,
+                isWide ? EventScreenScene.WideHint : Theme.OnColour
+            );
             // On the wide sheet, the header has this title.
             game.CompletedTitle.Node.Active = !isWide;
             game.Board.SheetTurned();
@@ -104,7 +117,9 @@ public static class WordStackScene
 
     private static WordStackProgress Progress(WordStackSuggestion card, int place)
     {
-        const float width = 308, height = 472, step = 328;
+        const float width = 308;
+        const float height = 472;
+        const float step = 328;
         var sheet = Lay.Area(card.Overview, $"Stack {place + 1}", 42 + place * step, 24, width, height, Color.White.Fade(0.08f), Theme.RadiusMedium);
         var node = sheet.Node;
         var progress = node.Add<WordStackProgress>(made =>
@@ -138,7 +153,9 @@ public static class WordStackScene
     private static EventTileBase Tile(Node parent)
     {
         var tile = Node.At("Box", parent, 0, 0, 120, 120);
-        tile.Add<Shape>(shape => (shape.TakesHits, shape.Paint) = (false, static (painter, size) => WordStackBox.Paint(painter, new(-10, -20, size.Width + 10, size.Height))));
+        tile.Add<Shape>(shape =>
+            (shape.TakesHits, shape.Paint) = (false, static (painter, size) => WordStackBox.Paint(painter, new(-10, -20, size.Width + 10, size.Height)))
+        );
         return tile.Add<WordStackBox>();
     }
 

@@ -13,33 +13,39 @@ public sealed class WordStackSuggestion : EventCard
     public void Clicked_PlayPuzzle(WordStackProgress progress)
     {
         Sfx.Play("SelectPuzzle");
-        if (progress.Puzzle is { } puzzle) Held.Play(puzzle);
+        if (progress.Puzzle is { } puzzle)
+            Held.Play(puzzle);
     }
 
     public void Clicked_PlayActive()
     {
         Sfx.Play("SelectPuzzle");
-        if (Held.LastCollectedPuzzle is { } puzzle) Held.Play(puzzle);
+        if (Held.LastCollectedPuzzle is { } puzzle)
+            Held.Play(puzzle);
     }
 
     /// <summary>Shows the new box, still closed.</summary>
     public void MakeReadyForReveal()
     {
-        if (Held.LastCollectedPuzzle is not { } puzzle) return;
+        if (Held.LastCollectedPuzzle is not { } puzzle)
+            return;
         (Overview.Active, Reveal.Node.Active) = (false, true);
         Reveal.Prepare(puzzle);
     }
 
     public void DoRevealAnimation(Action completed)
     {
-        if (Reveal.Node.Active) Reveal.Open(completed);
-        else completed();
+        if (Reveal.Node.Active)
+            Reveal.Open(completed);
+        else
+            completed();
     }
 
     protected override void ShowPieces()
     {
         // Show all stacks instead of the box, once the player has played the stack for which it was opened.
-        if (Held.LastCollectedPuzzle is null or { Completed: true } or { InProgress: true }) (Overview.Active, Reveal.Node.Active) = (true, false);
+        if (Held.LastCollectedPuzzle is null or { Completed: true } or { InProgress: true })
+            (Overview.Active, Reveal.Node.Active) = (true, false);
         if (Reveal.Node.Active)
         {
             Reveal.Finish();
@@ -49,7 +55,8 @@ public sealed class WordStackSuggestion : EventCard
         for (var i = 0; i < PuzzleProgress.Count; i++)
         {
             PuzzleProgress[i].Node.Active = i < Held.Puzzles.Count;
-            if (i < Held.Puzzles.Count) PuzzleProgress[i].SetPuzzle(Held.Puzzles[i], StringTable.Date(Held.GetPuzzleStartDate(i), "MMM dd"), Held.Puzzles[i] == reference);
+            if (i < Held.Puzzles.Count)
+                PuzzleProgress[i].SetPuzzle(Held.Puzzles[i], StringTable.Date(Held.GetPuzzleStartDate(i), "MMM dd"), Held.Puzzles[i] == reference);
         }
     }
 }

@@ -7,7 +7,11 @@ namespace Gridwise.Events.WordStack;
 /// <param name="Left">The left edge of the first square.</param>
 public sealed record WordToFind(int Index, int Letters, float Left, float Top, float Side)
 {
-    private const float LargestSide = 85.75f, Gap = 28, LineGap = 50, NarrowGap = 3.5f, Padding = 18;
+    private const float LargestSide = 85.75f;
+    private const float Gap = 28;
+    private const float LineGap = 50;
+    private const float NarrowGap = 3.5f;
+    private const float Padding = 18;
     private const int Lines = 5;
 
     /// <summary>The size of a found letter, which leaves a gap to the next one.</summary>
@@ -29,12 +33,17 @@ public sealed record WordToFind(int Index, int Letters, float Left, float Top, f
             var lines = new List<List<int>> { new() };
             foreach (var word in Enumerable.Range(0, words.Count).OrderBy(word => words[word].Length))
             {
-                if (lines[^1].Count > 0 && WidthOf([.. lines[^1], word]) > width - 2 * Padding) lines.Add([]);
+                if (lines[^1].Count > 0 && WidthOf([.. lines[^1], word]) > width - 2 * Padding)
+                    lines.Add([]);
                 lines[^1].Add(word);
             }
-            var gap = fromTop ? Math.Clamp((height - lines.Count * side) / Math.Max(1, lines.Count - 1), NarrowGap, LineGap) : lines.Count > Lines ? NarrowGap : Gap;
+            var gap =
+                fromTop ? Math.Clamp((height - lines.Count * side) / Math.Max(1, lines.Count - 1), NarrowGap, LineGap)
+                : lines.Count > Lines ? NarrowGap
+                : Gap;
             var whole = lines.Count * (side + gap) - gap;
-            if (whole > height || lines.Exists(line => WidthOf(line) > width)) continue;
+            if (whole > height || lines.Exists(line => WidthOf(line) > width))
+                continue;
             var slots = new List<WordToFind>();
             for (var line = 0; line < lines.Count; line++)
             {

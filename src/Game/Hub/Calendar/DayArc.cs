@@ -6,7 +6,11 @@ namespace Gridwise.Hub;
 /// <summary>Draws one puzzle as an arc of the day's large ring. Its object is centred on the arc, so that pointer and keyboard find it there.</summary>
 public sealed class DayArc : Graphic, IOutlined
 {
-    private const float Share = 0.96f, Thickness = 0.19f, LineStep = 34 / 32f, SmallestLetters = 16, Faded = 0.3f;
+    private const float Share = 0.96f;
+    private const float Thickness = 0.19f;
+    private const float LineStep = 34 / 32f;
+    private const float SmallestLetters = 16;
+    private const float Faded = 0.3f;
 
     /// <summary>A white arc can't get lighter under the pointer, so it gets darker.</summary>
     public static readonly Tints Shades = Tints.Default with { Highlighted = Color.White.Shade(0.96f) };
@@ -14,7 +18,9 @@ public sealed class DayArc : Graphic, IOutlined
     private HUBDay.Segment segment;
     private Color notBegun;
     private SKPoint middle;
-    private float start, turn, ring;
+    private float start;
+    private float turn;
+    private float ring;
 
     public float LetterSize { get; set; } = 32;
 
@@ -56,7 +62,8 @@ public sealed class DayArc : Graphic, IOutlined
     protected override bool IsHit(Vector2 point, SKSize size)
     {
         var way = point - new Vector2(middle.X, middle.Y);
-        if (way.Length() < ring * (0.5f - Thickness) || way.Length() > ring / 2) return false;
+        if (way.Length() < ring * (0.5f - Thickness) || way.Length() > ring / 2)
+            return false;
         var angle = MathF.Atan2(way.X, -way.Y) * 180 / MathF.PI;
         return (angle - start + 720) % 360 < turn;
     }
@@ -70,13 +77,20 @@ public sealed class DayArc : Graphic, IOutlined
         canvas.Save();
         canvas.Translate(middle);
         var color = HUBDay.ColorOf(puzzle, notBegun);
-        canvas.DrawArc(new SKRect(-radius, -radius, radius, radius), -90 + start + turn * (1 - Share) / 2, turn * Share, false, painter.Stroke(color.Fade(found ? 1 : Faded), thickness));
+        canvas.DrawArc(
+            new SKRect(-radius, -radius, radius, radius),
+            -90 + start + turn * (1 - Share) / 2,
+            turn * Share,
+            false,
+            painter.Stroke(color.Fade(found ? 1 : Faded), thickness)
+        );
 
         // Turn the names on the lower half around, so that none is upside down.
         var angle = start + turn / 2;
         canvas.RotateDegrees(angle);
         canvas.Translate(0, -radius);
-        if (angle is > 90 and < 270) canvas.RotateDegrees(180);
+        if (angle is > 90 and < 270)
+            canvas.RotateDegrees(180);
         var name = PuzzleDataManager.GetPuzzleName(puzzle.Type);
         // Two words go on two lines. Longer names consist of short words, which read better on one line.
         var lines = name.Split(' ') is { Length: 2 } words ? words : [name];

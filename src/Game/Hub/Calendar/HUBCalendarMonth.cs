@@ -5,7 +5,8 @@ namespace Gridwise.Hub;
 /// <summary>One month as a calendar, with weeks from Monday. The first and last week are filled up with the numbers of the neighbouring months.</summary>
 public sealed class HUBCalendarMonth : Graphic
 {
-    private int lead, count;
+    private int lead;
+    private int count;
 
     /// <summary>The height of the weekday names, the maximum height of a row, and the height that all rows share; set by the scene.</summary>
     public (float Names, float MostRow, float Rows) Measures { get; set; } = (50, 122, 610);
@@ -24,7 +25,8 @@ public sealed class HUBCalendarMonth : Graphic
     /// <summary>Shows a monthly issue; the same one again changes nothing.</summary>
     public void Setup(Issue issue)
     {
-        if (issue == ActiveIssue) return;
+        if (issue == ActiveIssue)
+            return;
         ActiveIssue = issue;
         ConfigureVisibleDays();
     }
@@ -32,7 +34,8 @@ public sealed class HUBCalendarMonth : Graphic
     /// <summary>Places the day cells, and enables those up to today.</summary>
     public void ConfigureVisibleDays()
     {
-        if (ActiveIssue is not { } issue) return;
+        if (ActiveIssue is not { } issue)
+            return;
         var first = ManageIssues.FirstOfMonth(issue.Date);
         var today = GameSaveManager.TimeNow().Date;
         count = DateTime.DaysInMonth(first.Year, first.Month);
@@ -49,7 +52,8 @@ public sealed class HUBCalendarMonth : Graphic
             var date = first.AddDays(index);
             var page = issue.GetPage(index);
             var available = date <= today && page is not null;
-            if (available) TotalAvailableDays++;
+            if (available)
+                TotalAvailableDays++;
             cell.Show(index + 1, page, available, date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday, date == today);
         }
         PlaceDays();
@@ -58,24 +62,29 @@ public sealed class HUBCalendarMonth : Graphic
     public void UpdateProgress()
     {
         foreach (var day in Days)
-            if (day.Available) day.UpdateProgess();
+            if (day.Available)
+                day.UpdateProgess();
     }
 
     public void UpdateProgress(int page)
     {
-        if (GetDay(page) is { Available: true } day) day.UpdateProgess();
+        if (GetDay(page) is { Available: true } day)
+            day.UpdateProgess();
     }
 
     /// <summary>Highlights the day of a page, or no day if the page is in another issue.</summary>
     public void HighlightPage(Issue? issue, int page)
     {
-        for (var index = 0; index < Days.Count; index++) Days[index].SetHighlight(issue == ActiveIssue && index == page);
-        if (issue == ActiveIssue && GetDay(page) is { } day) Node.Get<ArrowList>()?.Entrance = day.Node;
+        for (var index = 0; index < Days.Count; index++)
+            Days[index].SetHighlight(issue == ActiveIssue && index == page);
+        if (issue == ActiveIssue && GetDay(page) is { } day)
+            Node.Get<ArrowList>()?.Entrance = day.Node;
     }
 
     public void HilightPuzzles(PuzzleSearch search)
     {
-        foreach (var day in Days) day.SearchPuzzles(search);
+        foreach (var day in Days)
+            day.SearchPuzzles(search);
     }
 
     /// <summary>The cell of a page, counted from 0.</summary>
@@ -91,14 +100,22 @@ public sealed class HUBCalendarMonth : Graphic
             var name = StringTable.Dates.AbbreviatedDayNames[(i + 1) % 7];
             painter.Write(width < 90 ? name[..1] : name, SKRect.Create(width * i, 0, width, Measures.Names), 28, Theme.OnColour.Fade(0.66f), Face.Figtree600);
         }
-        if (ActiveIssue is null) return;
+        if (ActiveIssue is null)
+            return;
         var first = ManageIssues.FirstOfMonth(ActiveIssue.Date);
         for (var cell = 0; cell < Weeks * 7; cell++)
         {
-            if (cell >= lead && cell < lead + count) continue;
+            if (cell >= lead && cell < lead + count)
+                continue;
             var middle = CellMiddle(cell);
             var number = Numbers.Text(first.AddDays(cell - lead).Day);
-            painter.Write(number, SKRect.Create(middle.X - Row / 2, middle.Y - Row / 2, Row, Row), 34 * Row / DayLook.Calendar.Side, Theme.OnColour.Fade(0.3f), Face.Figtree500);
+            painter.Write(
+                number,
+                SKRect.Create(middle.X - Row / 2, middle.Y - Row / 2, Row, Row),
+                34 * Row / DayLook.Calendar.Side,
+                Theme.OnColour.Fade(0.3f),
+                Face.Figtree500
+            );
         }
     }
 

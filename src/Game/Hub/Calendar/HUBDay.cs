@@ -7,17 +7,28 @@ namespace Gridwise.Hub;
 public sealed class HUBDay : Graphic
 {
     private const int MarkWobbles = 3;
-    private const float MarkWidth = 4, MarkSwell = 5;
-    private const float Wobble = 0.4f, WobbleSwell = 0.4f, Faded = 0.15f, ArcShare = 0.9f, RingGoes = 0.9f;
+    private const float MarkWidth = 4;
+    private const float MarkSwell = 5;
+    private const float Wobble = 0.4f;
+    private const float WobbleSwell = 0.4f;
+    private const float Faded = 0.15f;
+    private const float ArcShare = 0.9f;
+    private const float RingGoes = 0.9f;
 
-    private static readonly Color OnMedal = Color.Bytes(148, 105, 42), OnFadedMedal = Color.Bytes(84, 46, 0).Fade(0.8f);
+    private static readonly Color OnMedal = Color.Bytes(148, 105, 42);
+    private static readonly Color OnFadedMedal = Color.Bytes(84, 46, 0).Fade(0.8f);
     public static readonly Gradient SunShine = Gradient.Down(Color.Bytes(250, 150, 44), Color.Bytes(226, 92, 34));
 
     private readonly List<Segment> segments = [];
-    private bool highlighted, available, wobbles, anyInProgress;
+    private bool highlighted;
+    private bool available;
+    private bool wobbles;
+    private bool anyInProgress;
     private PuzzleOnAPage? pointedAt;
     private Routine? wobbling;
-    private float gold = 1, medal = 1, mark;
+    private float gold = 1;
+    private float medal = 1;
+    private float mark;
 
     /// <summary>The sizes and colours to draw it with; set by the scene.</summary>
     public DayLook Look { get; set; } = DayLook.Calendar;
@@ -44,7 +55,8 @@ public sealed class HUBDay : Graphic
         private set
         {
             available = value;
-            if (Button is not null) Button.Interactable = value;
+            if (Button is not null)
+                Button.Interactable = value;
         }
     }
 
@@ -68,15 +80,17 @@ public sealed class HUBDay : Graphic
     /// <summary>Highlights the selected day. The highlight wobbles only for a moment, as an endless animation would keep the game busy.</summary>
     public void SetHighlight(bool show)
     {
-        if (highlighted == show) return;
+        if (highlighted == show)
+            return;
         Set(ref highlighted, show);
         wobbling?.Stop();
         mark = 0;
-        if (show && Node.ActiveInTree) wobbling = Run(Animations.Steps(MarkWobbles * Wobble, share =>
-        {
-            mark = MathF.Pow(MathF.Sin(share * MarkWobbles * MathF.PI), 2);
-            Repaint();
-        }));
+        if (show && Node.ActiveInTree)
+            wobbling = Run(Animations.Steps(MarkWobbles * Wobble, share =>
+                {
+                    mark = MathF.Pow(MathF.Sin(share * MarkWobbles * MathF.PI), 2);
+                    Repaint();
+                }));
     }
 
     /// <summary>Reads again which puzzles are solved.</summary>
@@ -88,8 +102,10 @@ public sealed class HUBDay : Graphic
         gold = medal = 1;
         foreach (var puzzle in pageDef?.Puzzles ?? [])
         {
-            if (puzzle.Type < PuzzleType.Codeword) continue;
-            if (Available) puzzle.cache_Completed = PuzzleDataManager.instance!.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out puzzle.cache_InProgress);
+            if (puzzle.Type < PuzzleType.Codeword)
+                continue;
+            if (Available)
+                puzzle.cache_Completed = PuzzleDataManager.instance!.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out puzzle.cache_InProgress);
             segments.Add(new Segment(puzzle, true));
         }
         Completed = Available && segments.TrueForAll(segment => segment.Puzzle.cache_Completed);
@@ -122,7 +138,8 @@ public sealed class HUBDay : Graphic
     /// <summary>Fades all puzzles that don't match a search; unsolved matches wobble. An empty search ends it.</summary>
     public void SearchPuzzles(PuzzleSearch search)
     {
-        if (!Available || pageDef is null) return;
+        if (!Available || pageDef is null)
+            return;
         ShowingSearch = search.IsOn;
         wobbles = false;
         for (var i = 0; i < segments.Count; i++)
@@ -136,14 +153,18 @@ public sealed class HUBDay : Graphic
     }
 
     /// <summary>The colour of a puzzle's arc.</summary>
-    public static Color ColorOf(PuzzleOnAPage puzzle, Color notBegun) => puzzle.cache_InProgress ? Theme.Going : puzzle.cache_Completed ? Theme.Done : notBegun;
+    public static Color ColorOf(PuzzleOnAPage puzzle, Color notBegun) =>
+        puzzle.cache_InProgress ? Theme.Going
+        : puzzle.cache_Completed ? Theme.Done
+        : notBegun;
 
     protected override float Overhang => MarkSwell;
 
     protected override void OnFrame()
     {
         // Repaint every second frame only: that is enough for a small wobble, and a whole month may wobble at once.
-        if (wobbles && Clock.Frame % 2 == 0) Repaint();
+        if (wobbles && Clock.Frame % 2 == 0)
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -161,8 +182,10 @@ public sealed class HUBDay : Graphic
             Number(38, ink.Fade(0.78f), Face.Figtree600);
             return;
         }
-        if (Look.Ground.A > 0) canvas.DrawCircle(x, y, size.Width / 2, painter.Fill(Look.Ground));
-        if (Completed) Rosette.Paint(painter, x, y, (rim + 1.5f) * scale, ShowingSearch ? 0.5f : medal);
+        if (Look.Ground.A > 0)
+            canvas.DrawCircle(x, y, size.Width / 2, painter.Fill(Look.Ground));
+        if (Completed)
+            Rosette.Paint(painter, x, y, (rim + 1.5f) * scale, ShowingSearch ? 0.5f : medal);
         if (IsToday && !Completed)
         {
             var sun = Look.Sun * scale;
@@ -171,10 +194,14 @@ public sealed class HUBDay : Graphic
             canvas.DrawCircle(sun, sun, sun, painter.Fill(SunShine, new SKSize(2 * sun, 2 * sun)));
             canvas.Restore();
         }
-        if (highlighted) canvas.DrawCircle(x, y, (rim + 4.5f) * scale, painter.Stroke(Theme.Chosen, MarkWidth + MarkSwell * mark));
-        if (!Completed || ShowingSearch || anyInProgress || medal < RingGoes) Ring();
-        if (Completed) Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : Color.Lerp(ink, OnMedal, medal), Face.Figtree700);
-        else Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);
+        if (highlighted)
+            canvas.DrawCircle(x, y, (rim + 4.5f) * scale, painter.Stroke(Theme.Chosen, MarkWidth + MarkSwell * mark));
+        if (!Completed || ShowingSearch || anyInProgress || medal < RingGoes)
+            Ring();
+        if (Completed)
+            Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : Color.Lerp(ink, OnMedal, medal), Face.Figtree700);
+        else
+            Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);
 
         void Number(float height, Color color, Face face)
         {
@@ -201,7 +228,10 @@ public sealed class HUBDay : Graphic
             {
                 var (puzzle, found) = segments[i];
                 var waits = ShowingSearch ? found : puzzle == pointedAt;
-                var swell = wobbles && waits && !puzzle.cache_Completed ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble)) : 1;
+                var swell =
+                    wobbles && waits && !puzzle.cache_Completed
+                        ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble))
+                        : 1;
                 var color = puzzle == pointedAt && gold < 1 ? Color.Lerp(Theme.Going, Theme.Done, gold) : ColorOf(puzzle, Look.NotBegun);
                 var paint = painter.Stroke(color.Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
                 canvas.DrawArc(box, -90 + turn * (i + (1 - ArcShare) / 2), turn * ArcShare, false, paint);

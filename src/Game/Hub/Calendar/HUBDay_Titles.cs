@@ -22,12 +22,15 @@ public sealed class HUBDay_Titles : Component
     public void Show(HUBDay day)
     {
         var count = day.Segments.Count;
-        while (arcs.Count < count) arcs.Add(MakeArc());
+        while (arcs.Count < count)
+            arcs.Add(MakeArc());
         for (var i = 0; i < arcs.Count; i++)
         {
             arcs[i].Node.Active = i < count;
-            if (i >= count) continue;
-            if (LiesOpen && count >= Many) arcs[i].LetterSize = SmallLetters;
+            if (i >= count)
+                continue;
+            if (LiesOpen && count >= Many)
+                arcs[i].LetterSize = SmallLetters;
             arcs[i].Show(day.Segments[i], i, count, Rect.Width, NotBegun);
         }
     }

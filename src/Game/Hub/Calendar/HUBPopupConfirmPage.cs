@@ -25,7 +25,8 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     /// <summary>Opens the page, and there starts one of its puzzles.</summary>
     public void SegmentChosen(PuzzleOnAPage puzzle)
     {
-        if (!IsSeen) return;
+        if (!IsSeen)
+            return;
         HUBScrollableCalendar.Choose(puzzle);
         Clicked_Play();
     }
@@ -34,6 +35,7 @@ public sealed class HUBPopupConfirmPage : PopupHandler
 
     public void Clicked_Cancel()
     {
-        if (IsSeen) Close(PopupButton.Cancel);
+        if (IsSeen)
+            Close(PopupButton.Cancel);
     }
 }

@@ -5,7 +5,8 @@ namespace Gridwise.Hub;
 /// <summary>The monthly issues as a calendar that shows one month at a time. The player swipes, or clicks the arrows. Three month views are reused for any number of months.</summary>
 public sealed class HUBScrollableCalendar : Component, IMonthShelf
 {
-    private const string MonthPattern = "MMMM yyyy", DayPattern = "ddd\nMMM d\nyyyy";
+    private const string MonthPattern = "MMMM yyyy";
+    private const string DayPattern = "ddd\nMMM d\nyyyy";
 
     private readonly SortedList<DateTime, Issue> months = [];
     private int current = -1;
@@ -77,7 +78,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     private DateTime? ShownMonth => current >= 0 ? months.Keys[current] : null;
 
     /// <summary>Whether clicks may open a page. Also true during the transition to a page, for a second click on the button.</summary>
-    private static bool LeadsToPages => !Tutorial.IsHUBTutorialActive() && GameState.currentState is (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB);
+    private static bool LeadsToPages =>
+        !Tutorial.IsHUBTutorialActive() && GameState.currentState is (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB);
 
     /// <summary>The month views in use.</summary>
     private IEnumerable<HUBCalendarMonth> Lent => Views.Where(static view => view.Node.Parent is not null);
@@ -99,14 +101,16 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     public void AddSelectonMonthlyContainer(DateTime month, Issue issue, bool isNew)
     {
         var shown = ShownMonth ?? month;
-        if (SelectedIssue is not null && months.GetValueOrDefault(month) == SelectedIssue) SelectedIssue = issue;
+        if (SelectedIssue is not null && months.GetValueOrDefault(month) == SelectedIssue)
+            SelectedIssue = issue;
         if (OpenDay?.Issue is { } large && months.GetValueOrDefault(month) == large)
         {
             OpenDay.Show(issue, OpenDay.Page);
             ShowOpenDay();
         }
         months[month] = issue;
-        if (isNew) LayOut(shown);
+        if (isNew)
+            LayOut(shown);
     }
 
     public void FinalizeSetup()
@@ -124,10 +128,13 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         (TodaysIssue, TodaysPage) = (issue, dayIndex);
         WriteToday();
         playTodayDay.Show(dayIndex + 1, issue.GetPage(dayIndex), true, isToday: true);
-        if (!isKnown) SelectIssue(issue, dayIndex);
+        if (!isKnown)
+            SelectIssue(issue, dayIndex);
         checkPlayTodayVisibility();
-        if (!isKnown) OpenToday();
-        if (setupDP) ConfigureDailyPageToShow(dayIndex);
+        if (!isKnown)
+            OpenToday();
+        if (setupDP)
+            ConfigureDailyPageToShow(dayIndex);
     }
 
     /// <summary>Today has no page, at least not yet.</summary>
@@ -140,7 +147,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     private void WriteToday()
     {
-        if (TodaysIssue is not null) playTodayText.Value = StringTable.Date(TodaysIssue.Date.AddDays(TodaysPage), TodayPattern);
+        if (TodaysIssue is not null)
+            playTodayText.Value = StringTable.Date(TodaysIssue.Date.AddDays(TodaysPage), TodayPattern);
     }
 
     /// <summary>Selects a page, and scrolls to its month.</summary>
@@ -153,36 +161,43 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     /// <summary>Sets the daily page behind the home screen to a page of the selected issue.</summary>
     public void ConfigureDailyPageToShow(int page)
     {
-        if (SelectedIssue?.GetPage(page) is { } definition) ScreenTransitions.instance?.SelectPage(SelectedIssue, page, definition);
+        if (SelectedIssue?.GetPage(page) is { } definition)
+            ScreenTransitions.instance?.SelectPage(SelectedIssue, page, definition);
     }
 
     /// <summary>Enables the new day after midnight, and adds its month if that is new, too.</summary>
     public void CheckDayExists()
     {
-        foreach (var view in Views) view.ConfigureVisibleDays();
+        foreach (var view in Views)
+            view.ConfigureVisibleDays();
         LayOut(ShownMonth);
     }
 
     public void HideIssue(Issue issue)
     {
         var shown = ShownMonth;
-        if (months.IndexOfValue(issue) is >= 0 and var index) months.RemoveAt(index);
-        if (TodaysIssue == issue) TodaysIssue = null;
-        if (OpenDay?.Issue == issue) OpenToday();
+        if (months.IndexOfValue(issue) is >= 0 and var index)
+            months.RemoveAt(index);
+        if (TodaysIssue == issue)
+            TodaysIssue = null;
+        if (OpenDay?.Issue == issue)
+            OpenToday();
         LayOut(shown);
         checkPlayTodayVisibility();
     }
 
     public void UpdateProgress()
     {
-        foreach (var view in Views) view.UpdateProgress();
+        foreach (var view in Views)
+            view.UpdateProgress();
         ProgressChanged();
     }
 
     public void UpdateProgress(Issue issue, int page)
     {
         foreach (var view in Views)
-            if (view.ActiveIssue == issue) view.UpdateProgress(page);
+            if (view.ActiveIssue == issue)
+                view.UpdateProgress(page);
         ProgressChanged();
     }
 
@@ -190,7 +205,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     public void RecomputePage(Issue issue, int page)
     {
         UpdateProgress(issue, page);
-        if (confirmPagePopup is { } popup && popup.activeIssue == issue && popup.activePage == page && FindDay(issue, page) is { } day) popup.Recompute(day);
+        if (confirmPagePopup is { } popup && popup.activeIssue == issue && popup.activePage == page && FindDay(issue, page) is { } day)
+            popup.Recompute(day);
     }
 
     public void HighlightPage(Issue? issue, int page)
@@ -202,7 +218,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     /// <summary>Highlights the day that the player continues with. Called when the sheet has turned, or another day is shown large.</summary>
     public void MarkDay()
     {
-        foreach (var view in Lent) MarkDay(view);
+        foreach (var view in Lent)
+            MarkDay(view);
     }
 
     public void SheetTurned()
@@ -222,26 +239,33 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     {
         search = wanted;
         ShowHint();
-        if (!search.IsOn) subSearch?.Hide();
-        else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, search.Types, search.Sizes);
+        if (!search.IsOn)
+            subSearch?.Hide();
+        else if (ActiveIssue is { } issue && ActiveCalMonth is { } month)
+            subSearch?.Show(issue, month.TotalAvailableDays, search.Types, search.Sizes);
         playTodayDay.SearchPuzzles(search);
         ShowOpenDay();
-        foreach (var view in Lent) view.HilightPuzzles(search);
+        foreach (var view in Lent)
+            view.HilightPuzzles(search);
         ShowStats();
     }
 
     public void CancelSearch()
     {
         // Highlighting a single puzzle ends the search, but leaves the strip open.
-        if (search.IsOn || subSearch is { Node.Active: true }) ManageIssues.instance?.HUBClearSearch();
+        if (search.IsOn || subSearch is { Node.Active: true })
+            ManageIssues.instance?.HUBClearSearch();
     }
 
     /// <summary>Shows the month's statistics if the panel is open and there is no search.</summary>
     public void ShowStats()
     {
-        if (monthlyStats is null) return;
-        if (search.IsOn || ActiveCalMonth is not { } month) monthlyStats.Hide();
-        else monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
+        if (monthlyStats is null)
+            return;
+        if (search.IsOn || ActiveCalMonth is not { } month)
+            monthlyStats.Hide();
+        else
+            monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
     }
 
     public void Clicked_PreviousMonth() => Turn(Pager.PreviousScreen);
@@ -250,14 +274,16 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     public void Clicked_PlayToday()
     {
-        if (TodaysIssue is null) return;
+        if (TodaysIssue is null)
+            return;
         Ask("HUB.PlayToday", playTodayDay, TodaysIssue, TodaysPage);
         Pager.GoToScreen(months.IndexOfValue(TodaysIssue));
     }
 
     public void Clicked_PlayDay(HUBDay day)
     {
-        if (ActiveIssue is not { } issue) return;
+        if (ActiveIssue is not { } issue)
+            return;
         if (!ShowsOpenDay())
         {
             Ask("HUB.PlayDay", day, issue, day.Day - 1);
@@ -270,11 +296,13 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     /// <summary>Opens the page that is shown large, and there starts one of its puzzles.</summary>
     public void Clicked_OpenDay(PuzzleOnAPage? puzzle)
     {
-        if (!LeadsToPages || OpenDay is not { Issue: { } issue, Page: var page }) return;
+        if (!LeadsToPages || OpenDay is not { Issue: { } issue, Page: var page })
+            return;
         Sfx.Play("SelectPuzzle");
         World.Log.Info("HUB.PlayOpenDay");
         ManageIssues.instance?.ClearSinglePuzzleHilight();
-        if (puzzle is not null) Choose(puzzle);
+        if (puzzle is not null)
+            Choose(puzzle);
         GoToPage(issue, page);
     }
 
@@ -289,7 +317,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     private IEnumerator LeadToPage(Popup asked, Issue issue, int page)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer == PopupButton.Play) GoToPage(issue, page);
+        if (asked.Answer == PopupButton.Play)
+            GoToPage(issue, page);
     }
 
     private void GoToPage(Issue issue, int page)
@@ -301,7 +330,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     private void Open(Issue? issue, int page)
     {
-        if (OpenDay is null) return;
+        if (OpenDay is null)
+            return;
         OpenDay.Show(issue, page);
         ShowOpenDay();
         MarkDay();
@@ -309,15 +339,18 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     private void ShowOpenDay()
     {
-        if (!WideSheet.IsShown || OpenDay is not { } open) return;
+        if (!WideSheet.IsShown || OpenDay is not { } open)
+            return;
         var isToday = open.Issue == TodaysIssue && open.Page == TodaysPage;
         open.Refresh(isToday, isToday && !playToday.Node.Active ? NothingToday.Value : null, search);
     }
 
     private void MarkDay(HUBCalendarMonth view)
     {
-        if (WideSheet.IsShown && OpenDay is { Issue: { } issue, Page: var page }) view.HighlightPage(issue, page);
-        else view.HighlightPage(SelectedIssue, SelectedPage);
+        if (WideSheet.IsShown && OpenDay is { Issue: { } issue, Page: var page })
+            view.HighlightPage(issue, page);
+        else
+            view.HighlightPage(SelectedIssue, SelectedPage);
     }
 
     private static void Turn(Action turn)
@@ -328,20 +361,24 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     private void Ask(string reason, HUBDay day, Issue issue, int page)
     {
-        if (!LeadsToPages || confirmPagePopup is null) return;
+        if (!LeadsToPages || confirmPagePopup is null)
+            return;
         Sfx.Play("SelectPuzzle");
         World.Log.Info(reason);
         ManageIssues.instance?.ClearSinglePuzzleHilight();
         // Show the day's month behind the popup.
         ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Calendar);
         confirmPagePopup.Configure(day, StringTable.Date(issue.Date.AddDays(page), DayPattern), issue, page);
-        if (PopupController.Instance?.ShowCustomPopup(confirmPagePopup) is { } asked) Run(LeadToPage(asked, issue, page));
+        if (PopupController.Instance?.ShowCustomPopup(confirmPagePopup) is { } asked)
+            Run(LeadToPage(asked, issue, page));
     }
 
     private void ProgressChanged()
     {
-        if (TodaysIssue is not null) playTodayDay.UpdateProgess();
-        if (search.IsOn) HilightPuzzles(search);
+        if (TodaysIssue is not null)
+            playTodayDay.UpdateProgess();
+        if (search.IsOn)
+            HilightPuzzles(search);
         checkPlayTodayVisibility();
         ShowStats();
     }
@@ -354,7 +391,10 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         var now = GameSaveManager.TimeNow();
         // There are no pages before the first issue. A computer with a wrong clock may ask for one.
         var tooEarly = months.Count > 0 && now < months.Keys[0];
-        NothingToday.Value = TodaysIssue is not null ? StringTable.Get("calendar_today.done") : tooEarly ? StringTable.Get("calendar_today.clock", now.Year) : StringTable.Get("calendar_today.printing");
+        NothingToday.Value =
+            TodaysIssue is not null ? StringTable.Get("calendar_today.done")
+            : tooEarly ? StringTable.Get("calendar_today.clock", now.Year)
+            : StringTable.Get("calendar_today.printing");
         ShowOpenDay();
     }
 
@@ -363,10 +403,12 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         (Hint.Value, HintDetail.Value) = search.IsOn
             ? (StringTable.Get("calendar_hint.searching"), StringTable.Get("calendar_hint.searching.detail"))
             : (StringTable.Get("calendar_hint"), StringTable.Get("calendar_hint.detail"));
-        if (Difficulties is null) return;
+        if (Difficulties is null)
+            return;
         Difficulties.Node.Active = search.Types is [PuzzleType.Sudoku];
         HintDetail.Node.Active = !Difficulties.Node.Active;
-        if (search.Difficulties is [0, 1, 2] or []) Difficulties.Choose(0);
+        if (search.Difficulties is [0, 1, 2] or [])
+            Difficulties.Choose(0);
     }
 
     private HUBDay? FindDay(Issue issue, int page) => Lent.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
@@ -376,13 +418,16 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     {
         var now = GameSaveManager.TimeNow();
         var pages = Pager.View.Content!;
-        foreach (var view in Views) view.Node.SetParent(null);
+        foreach (var view in Views)
+            view.Node.SetParent(null);
         pages.DestroyChildren();
-        foreach (var month in months.Keys.TakeWhile(month => month <= now)) _ = new Node(month.ToString(MonthPattern, StringTable.Dates), pages) { Active = false };
+        foreach (var month in months.Keys.TakeWhile(month => month <= now))
+            _ = new Node(month.ToString(MonthPattern, StringTable.Dates), pages) { Active = false };
         current = -1;
         Title.Value = "";
         PrevMonth.Node.Active = NextMonth.Node.Active = false;
-        if (Pager.PageCount == 0) return;
+        if (Pager.PageCount == 0)
+            return;
         var index = shown is { } date ? months.IndexOfKey(ManageIssues.FirstOfMonth(date)) : -1;
         Pager.Goto(index >= 0 && index < Pager.PageCount ? index : Pager.PageCount - 1);
         NameMonth(Pager.CurrentPage);
@@ -393,7 +438,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     {
         var issue = months.Values[month];
         // Prefer a view that already shows this issue, as its days are laid out.
-        if (Views.Where(static view => view.Node.Parent is null).MaxBy(view => view.ActiveIssue == issue) is not { } view) return;
+        if (Views.Where(static view => view.Node.Parent is null).MaxBy(view => view.ActiveIssue == issue) is not { } view)
+            return;
         view.Node.SetParent(page);
         view.Rect.Fill();
         view.Setup(issue);
@@ -404,24 +450,29 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     private void EmptyMonth(Node page)
     {
         foreach (var view in Views)
-            if (view.Node.Parent == page) view.Node.SetParent(null);
+            if (view.Node.Parent == page)
+                view.Node.SetParent(null);
     }
 
     private void NameMonth(int month)
     {
-        if (month == current) return;
+        if (month == current)
+            return;
         current = month;
         Title.Value = months.Keys[month].ToString(MonthPattern, StringTable.Dates);
         ShowArrow(PrevMonth, PrevMonthText, month - 1);
         ShowArrow(NextMonth, NextMonthText, month + 1);
         PlaceTitle();
-        if (search.IsOn) HilightPuzzles(search);
-        else ShowStats();
+        if (search.IsOn)
+            HilightPuzzles(search);
+        else
+            ShowStats();
 
         void ShowArrow(Button arrow, Text words, int other)
         {
             arrow.Node.Active = other >= 0 && other < Pager.PageCount;
-            if (!arrow.Node.Active) return;
+            if (!arrow.Node.Active)
+                return;
             var date = months.Keys[other];
             words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, StringTable.Dates);
         }

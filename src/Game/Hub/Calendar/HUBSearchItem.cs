@@ -5,7 +5,9 @@ namespace Gridwise.Hub;
 /// <summary>One size or variant in a search for a kind of puzzle: a mark for each of its puzzles this month, and a switch to exclude it.</summary>
 public sealed class HUBSearchItem : Component
 {
-    private int unplayed, completed, inProgress;
+    private int unplayed;
+    private int completed;
+    private int inProgress;
 
     private bool Any => unplayed + completed + inProgress > 0;
 
@@ -36,10 +38,12 @@ public sealed class HUBSearchItem : Component
 
     public void UpdateStats(Issue issue, int totalDays, bool resetRadio)
     {
-        if (!Node.Active) return;
+        if (!Node.Active)
+            return;
         var size = puzzleSize < 0 ? Issue.AllSizes : puzzleSize - (Kinds.Find(puzzleType)?.FirstSize ?? 0);
         issue.GetPuzzleStatsToDay(totalDays, puzzleType, size, out unplayed, out completed, out inProgress);
-        if (resetRadio) radiobutton.SetQuietly(true);
+        if (resetRadio)
+            radiobutton.SetQuietly(true);
         // If the kind has only one size, that can't be excluded.
         radiobutton.Interactable = Any && Kinds.Find(puzzleType)?.Sizes.Count != 0;
         ShowSwitch();
@@ -56,7 +60,8 @@ public sealed class HUBSearchItem : Component
     /// <summary>Paints a mark for each puzzle: solved, begun, not begun.</summary>
     public void PaintMarks(Painter painter, SKSize size)
     {
-        const float radius = 16, step = 40;
+        const float radius = 16;
+        const float step = 40;
         var count = completed + inProgress + unplayed;
         if (count == 0)
         {
@@ -82,7 +87,8 @@ public sealed class HUBSearchItem : Component
             PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue => $"{name} {crossword}",
             _ => name,
         };
-        if (size < 0 || Kinds.Find(type) is not { } kind) return name;
+        if (size < 0 || Kinds.Find(type) is not { } kind)
+            return name;
         // Sizes such as "6 x 6" are the same in all languages.
         return $"{name} - {StringTable.FindString($"kind_size.{kind.Sizes[size]}") ?? kind.Sizes[size]}";
     }

@@ -5,11 +5,23 @@ namespace Gridwise.Hub;
 /// <summary>A pie chart with a slice for each kind of puzzle. The golden part of a slice, from the middle, is the solved share. The slices pop in one after the other.</summary>
 public sealed class HUBStatPieChart : Graphic
 {
-    private const float LeastShare = 0.035f, LetterSize = 28, SmallestLetters = 22, SmallestCount = 14, SmallestSign = 34, LargestSign = 56, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4, DigitHeight = 0.7f;
-    private const float PopStep = 0.03f, PopTime = 0.32f;
+    private const float LeastShare = 0.035f;
+    private const float LetterSize = 28;
+    private const float SmallestLetters = 22;
+    private const float SmallestCount = 14;
+    private const float SmallestSign = 34;
+    private const float LargestSign = 56;
+    private const float Rim = 9;
+    private const float WideRim = 26;
+    private const float WideShare = 0.12f;
+    private const float Line = 4;
+    private const float DigitHeight = 0.7f;
+    private const float PopStep = 0.03f;
+    private const float PopTime = 0.32f;
 
     /// <summary>The minimum golden part in percent, as less would be invisible. Slices with a count have less space for it.</summary>
-    private const int LeastSeen = 15, LeastSeenWithCount = 5;
+    private const int LeastSeen = 15;
+    private const int LeastSeenWithCount = 5;
 
     private readonly List<Slice> slices = [];
     private float age;
@@ -20,11 +32,26 @@ public sealed class HUBStatPieChart : Graphic
     /// <summary>Shows a month up to a day. The width of a slice is the kind's share of all puzzles.</summary>
     public void ShowIssueStats(Issue issue, int totalDays)
     {
-        var counts = issue.puzzleStats.Keys.Order().Select(type => (Type: type, SoFar: issue.GetTotalPuzzlesToDay(totalDays, type, Issue.AllSizes), InMonth: issue.GetTotalPuzzlesToDay(31, type, Issue.AllSizes))).ToList();
-        if (counts.Sum(static count => count.SoFar) == 0) return;
+        var counts = issue
+            .puzzleStats.Keys.Order()
+            .Select(type =>
+                (Type: type, SoFar: issue.GetTotalPuzzlesToDay(totalDays, type, Issue.AllSizes), InMonth: issue.GetTotalPuzzlesToDay(31, type, Issue.AllSizes))
+            )
+            .ToList();
+        if (counts.Sum(static count => count.SoFar) == 0)
+            return;
         var shares = ShareOut([.. counts.Select(static count => (count.SoFar, count.InMonth))]);
-        Show([.. counts.Select((count, i) => new Slice(PuzzleDataManager.GetPuzzleName(count.Type), PuzzleDataManager.GetPuzzleIcon(count.Type), shares[i],
-            Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen)))]);
+        Show([
+            .. counts.Select(
+                (count, i) =>
+                    new Slice(
+                        PuzzleDataManager.GetPuzzleName(count.Type),
+                        PuzzleDataManager.GetPuzzleIcon(count.Type),
+                        shares[i],
+                        Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen)
+                    )
+            ),
+        ]);
     }
 
     /// <summary>Shows all kinds in equal slices. The golden part is the number solved, relative to the kind solved most.</summary>
@@ -32,9 +59,17 @@ public sealed class HUBStatPieChart : Graphic
     {
         var kinds = PuzzleKinds.Playable.Order().ToList();
         var scale = (Math.Max(10, kinds.Max(stats.GetPuzzleCount)) + 9) / 10 * 10;
-        Show([.. kinds.Select(kind => (Kind: kind, Count: stats.GetPuzzleCount(kind))).Select(kind => new Slice(
-            PuzzleDataManager.GetPuzzleName(kind.Kind), PuzzleDataManager.GetPuzzleIcon(kind.Kind), 1f / kinds.Count,
-            Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount), Numbers.Text(kind.Count)))]);
+        Show([
+            .. kinds
+                .Select(kind => (Kind: kind, Count: stats.GetPuzzleCount(kind)))
+                .Select(kind => new Slice(
+                    PuzzleDataManager.GetPuzzleName(kind.Kind),
+                    PuzzleDataManager.GetPuzzleIcon(kind.Kind),
+                    1f / kinds.Count,
+                    Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount),
+                    Numbers.Text(kind.Count)
+                )),
+        ]);
     }
 
     /// <summary>Calculates the width of each slice. Small ones, and those of kinds that come later in the month, get a minimum width at the expense of the large ones.</summary>
@@ -43,7 +78,8 @@ public sealed class HUBStatPieChart : Graphic
         var all = (float)counts.Sum(static count => count.SoFar);
         var shares = counts.Select(count => count.InMonth > 0 ? Math.Max(LeastShare, count.SoFar / all) : 0).ToArray();
         var excess = shares.Sum() - 1;
-        if (excess <= 0) return shares;
+        if (excess <= 0)
+            return shares;
         var enough = excess / shares.Count(static share => share > LeastShare) + LeastShare;
         var paying = shares.Count(share => share >= enough);
         return [.. shares.Select(share => share >= enough ? share - excess / paying : share)];
@@ -53,7 +89,8 @@ public sealed class HUBStatPieChart : Graphic
 
     protected override void OnFrame()
     {
-        if (age > slices.Count * PopStep + PopTime) return;
+        if (age > slices.Count * PopStep + PopTime)
+            return;
         age += Clock.SmoothFrameTime;
         Repaint();
     }
@@ -77,13 +114,15 @@ public sealed class HUBStatPieChart : Graphic
                 var edge = painter.Stroke(Ground, Line);
                 edge.StrokeJoin = SKStrokeJoin.Round;
                 Wedge(grown, edge);
-                if (grown >= radius) PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - RimOf(slice), letters);
+                if (grown >= radius)
+                    PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - RimOf(slice), letters);
             }
             start += slice.Share;
 
             void Wedge(float reach, SKPaint paint)
             {
-                if (reach > 0) canvas.DrawArc(new SKRect(-reach, -reach, reach, reach), start * 360 - 90, slice.Share * 360, true, paint);
+                if (reach > 0)
+                    canvas.DrawArc(new SKRect(-reach, -reach, reach, reach), start * 360 - 90, slice.Share * 360, true, paint);
             }
         }
         canvas.Restore();
@@ -95,7 +134,8 @@ public sealed class HUBStatPieChart : Graphic
     private float LettersThatFit(float radius)
     {
         var letters = LetterSize;
-        while (letters >= SmallestLetters && !slices.TrueForAll(slice => slice.Share == 0 || Fits(slice))) letters -= 2;
+        while (letters >= SmallestLetters && !slices.TrueForAll(slice => slice.Share == 0 || Fits(slice)))
+            letters -= 2;
         return letters < SmallestLetters ? 0 : letters;
 
         bool Fits(Slice slice)
@@ -125,26 +165,44 @@ public sealed class HUBStatPieChart : Graphic
             // The more upright a slice is, the less space it has for a long number.
             var across = 2 * (reach - side / 2 - away) * MathF.Tan(slice.Share * MathF.PI);
             var room = Math.Clamp((across - MathF.Abs(sin) * size * DigitHeight) / MathF.Abs(cos), 1, 2 * side);
-            painter.Write(slice.Count, SKRect.Create(-sin * away - room / 2, cos * away - side, room, 2 * side), size, Theme.Ink, Face.Figtree700, shrinkTo: SmallestCount);
+            painter.Write(
+                slice.Count,
+                SKRect.Create(-sin * away - room / 2, cos * away - side, room, 2 * side),
+                size,
+                Theme.Ink,
+                Face.Figtree700,
+                shrinkTo: SmallestCount
+            );
         }
         else
         {
             var right = angle < 180;
             canvas.RotateDegrees(right ? angle - 90 : angle + 90);
-            painter.Write(slice.Label, right ? new SKRect(0, 0, reach, 0) : new SKRect(-reach, 0, 0, 0), letters, Theme.Ink, Face.Figtree600, right ? TextAlign.Right : TextAlign.Left);
+            painter.Write(
+                slice.Label,
+                right ? new SKRect(0, 0, reach, 0) : new SKRect(-reach, 0, 0, 0),
+                letters,
+                Theme.Ink,
+                Face.Figtree600,
+                right ? TextAlign.Right : TextAlign.Left
+            );
         }
         canvas.Restore();
     }
 
     private void Show(List<Slice> now)
     {
-        if (now.SequenceEqual(slices)) return;
+        if (now.SequenceEqual(slices))
+            return;
         slices.Clear();
         slices.AddRange(now);
         Repaint();
     }
 
-    private static float Seen(int percent, int least) => percent <= 0 ? 0 : percent > 98 ? 1 : Math.Max(percent, least) / 100f;
+    private static float Seen(int percent, int least) =>
+        percent <= 0 ? 0
+        : percent > 98 ? 1
+        : Math.Max(percent, least) / 100f;
 
     /// <param name="Solved">The golden share of the slice.</param>
     private sealed record Slice(string Name, string Sign, float Share, float Solved, string Count = "")

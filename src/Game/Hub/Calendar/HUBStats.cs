@@ -16,14 +16,20 @@ public sealed class HUBStats : Component
         Write(
             $"{(totalDays > 1 ? $"{first} - {last}" : first)}\n{issue.Date.Year}",
             Numbers.Grouped(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, Issue.AllSizes)),
-            completed > 0 ? Numbers.Grouped(completed) : "-");
+            completed > 0 ? Numbers.Grouped(completed) : "-"
+        );
         pieChart.ShowIssueStats(issue, totalDays);
         Node.Active = true;
     }
 
     public void ShowGameStats(Statistics stats)
     {
-        Write(Numbers.Grouped(stats.PagesCompleted), Numbers.Grouped(stats.PuzzlesCompleted), Numbers.Grouped(stats.IssuesCompleted), Numbers.Grouped(stats.AchievementsWon));
+        Write(
+            Numbers.Grouped(stats.PagesCompleted),
+            Numbers.Grouped(stats.PuzzlesCompleted),
+            Numbers.Grouped(stats.IssuesCompleted),
+            Numbers.Grouped(stats.AchievementsWon)
+        );
         pieChart.ShowGameStats(stats);
     }
 
@@ -31,6 +37,7 @@ public sealed class HUBStats : Component
 
     private void Write(params ReadOnlySpan<string> values)
     {
-        for (var i = 0; i < values.Length; i++) statValues[i].Value = values[i];
+        for (var i = 0; i < values.Length; i++)
+            statValues[i].Value = values[i];
     }
 }

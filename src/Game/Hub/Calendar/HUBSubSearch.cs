@@ -13,8 +13,10 @@ public sealed class HUBSubSearch : Component
     {
         Node.Active = true;
         var going = shownTypes.Count > 0 && (types.Count == 0 || types.TrueForAll(shownTypes.Contains));
-        if (!going) SetupItems(types, sizes);
-        foreach (var item in searchItems) item.UpdateStats(issue, visibleDays, !going);
+        if (!going)
+            SetupItems(types, sizes);
+        foreach (var item in searchItems)
+            item.UpdateStats(issue, visibleDays, !going);
     }
 
     public void Hide()
@@ -27,12 +29,16 @@ public sealed class HUBSubSearch : Component
     {
         shownTypes = [.. types];
         var lines = types is [var kind]
-            ? Kinds.Find(kind)?.Sizes.Count == 0 ? [(kind, -1)] : sizes.ConvertAll(size => (kind, size))
+            ? Kinds.Find(kind)?.Sizes.Count == 0
+                ? [(kind, -1)]
+                : sizes.ConvertAll(size => (kind, size))
             : types.ConvertAll(type => (type, -1));
         for (var i = 0; i < searchItems.Count; i++)
         {
-            if (i < lines.Count) searchItems[i].Show(lines[i].Item1, lines[i].Item2);
-            else searchItems[i].Hide();
+            if (i < lines.Count)
+                searchItems[i].Show(lines[i].Item1, lines[i].Item2);
+            else
+                searchItems[i].Hide();
         }
     }
 }

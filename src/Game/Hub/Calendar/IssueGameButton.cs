@@ -19,10 +19,12 @@ public sealed class IssueGameButton : Component, IKindButton
         get => selected;
         set
         {
-            if (selected == value) return;
+            if (selected == value)
+                return;
             selected = value;
             Ground.GlideTo(value ? Theme.Chosen : Unselected, ColorTime);
-            foreach (var written in new Graphic[] { titleText, icon }) written.GlideTo(value ? Theme.Ink : Theme.OnColour, ColorTime);
+            foreach (var written in new Graphic[] { titleText, icon })
+                written.GlideTo(value ? Theme.Ink : Theme.OnColour, ColorTime);
             titleText.Face = value ? Face.Figtree700 : Face.Figtree600;
             icon.Accent = value ? Theme.OnColour : null;
         }
@@ -31,7 +33,9 @@ public sealed class IssueGameButton : Component, IKindButton
     public void Clicked()
     {
         Sfx.Play("SelectPuzzle");
-        if (selected) ManageIssues.instance?.HUBClearSearch();
-        else ManageIssues.instance?.Clicked_PuzzleType(puzzleType);
+        if (selected)
+            ManageIssues.instance?.HUBClearSearch();
+        else
+            ManageIssues.instance?.Clicked_PuzzleType(puzzleType);
     }
 }

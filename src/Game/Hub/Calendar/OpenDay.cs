@@ -3,7 +3,8 @@ namespace Gridwise.Hub;
 /// <summary>The large day on the wide sheet, with its puzzles one click away: today, or the day selected in the month.</summary>
 public sealed class OpenDay : Component
 {
-    private const float TitleSize = 136, WordsSize = 52;
+    private const float TitleSize = 136;
+    private const float WordsSize = 52;
 
     public required HUBDay_Titles Wheel { get; init; }
 
@@ -25,7 +26,8 @@ public sealed class OpenDay : Component
     public void Show(Issue? issue, int page)
     {
         (Issue, Page) = (issue, page);
-        if (issue is not null) Day.Show(page + 1, issue.GetPage(page), true);
+        if (issue is not null)
+            Day.Show(page + 1, issue.GetPage(page), true);
     }
 
     /// <summary>Updates which puzzles are solved.</summary>
@@ -34,7 +36,8 @@ public sealed class OpenDay : Component
     {
         Sun.Active = Play.Node.Active = Issue is not null;
         (Title.Value, Title.Size) = (news ?? StringTable.Get("calendar_today"), news is null ? TitleSize : WordsSize);
-        if (Issue is null) return;
+        if (Issue is null)
+            return;
         Day.UpdateProgess();
         Day.SearchPuzzles(search);
         Wheel.Show(Day);
@@ -42,6 +45,7 @@ public sealed class OpenDay : Component
         Weekday.Value = date.ToString("dddd", StringTable.Dates);
         Number.Value = date.ToString("dd", StringTable.Dates);
         Month.Value = date.ToString("MMMM", StringTable.Dates);
-        if (!isToday) Title.Value = StringTable.Get("calendar_day", StringTable.Date(date, "MMM dd"));
+        if (!isToday)
+            Title.Value = StringTable.Get("calendar_day", StringTable.Date(date, "MMM dd"));
     }
 }

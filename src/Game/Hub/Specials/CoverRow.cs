@@ -29,7 +29,8 @@ public sealed class CoverRow : Component
         set
         {
             var room = value - Step + HUBSpecialIssue.Width + 2 * Edge;
-            if (Rect.Width == room) return;
+            if (Rect.Width == room)
+                return;
             Rect.Width = room;
             ShowCovers();
         }
@@ -38,11 +39,14 @@ public sealed class CoverRow : Component
     /// <summary>Scrolls to the cover of an issue, if the row has it.</summary>
     public void Reveal(Issue issue)
     {
-        if (issues.ToList().IndexOf(issue) is not (>= 0 and var place)) return;
+        if (issues.ToList().IndexOf(issue) is not (>= 0 and var place))
+            return;
         var (left, right) = (start + place * Step - Edge, start + place * Step + HUBSpecialIssue.Width + Edge);
         var seen = -Scroller.Position.X;
-        if (left < seen) Scroller.ScrollTo(new(-left, 0));
-        else if (right > seen + Scroller.Rect.Width) Scroller.ScrollTo(new(Scroller.Rect.Width - right, 0));
+        if (left < seen)
+            Scroller.ScrollTo(new(-left, 0));
+        else if (right > seen + Scroller.Rect.Width)
+            Scroller.ScrollTo(new(Scroller.Rect.Width - right, 0));
     }
 
     protected override void OnCreated() => Scroller.Moved += _ => ShowCovers();
@@ -61,7 +65,8 @@ public sealed class CoverRow : Component
     {
         var content = Scroller.Content!;
         var width = Scroller.Rect.Width;
-        while (covers.Count < Math.Min(issues.Count, (int)(width / Step) + 2)) covers.Add(MakeCover(content));
+        while (covers.Count < Math.Min(issues.Count, (int)(width / Step) + 2))
+            covers.Add(MakeCover(content));
         var left = -Scroller.Position.X - start;
         var first = Math.Max(0, (int)MathF.Floor(left / Step));
         var last = Math.Min(issues.Count - 1, (int)MathF.Floor((left + width) / Step));
@@ -71,7 +76,8 @@ public sealed class CoverRow : Component
             var place = first + ((i - first) % covers.Count + covers.Count) % covers.Count;
             var cover = covers[i];
             cover.Node.Active = place <= last;
-            if (place > last) continue;
+            if (place > last)
+                continue;
             cover.Rect.Place(start + place * Step, Edge, HUBSpecialIssue.Width, HUBSpecialIssue.Height);
             cover.Configure(issues[place]);
         }

@@ -6,7 +6,11 @@ namespace Gridwise.Hub;
 public static class GoldenCover
 {
     private const int Rays = 12;
-    private const float Width = HUBSpecialIssue.Width, Height = HUBSpecialIssue.Height, CardSide = 150, CardY = 196, CardTurn = -7;
+    private const float Width = HUBSpecialIssue.Width;
+    private const float Height = HUBSpecialIssue.Height;
+    private const float CardSide = 150;
+    private const float CardY = 196;
+    private const float CardTurn = -7;
 
     private static readonly Gradient Gold = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
 
@@ -32,12 +36,20 @@ public static class GoldenCover
     {
         const float room = Width - 24;
         var (title, kind) = (issue.GetDisplayTitle(), PuzzleDataManager.GetPuzzleName(issue.puzzleType_Icon));
-        var end = title.StartsWith(kind + " ", StringComparison.Ordinal) ? kind.Length : Enumerable.Range(0, title.Length).Where(i => title[i] == ' ').Append(title.Length).MinBy(i => Math.Abs(i - title.Length / 2));
+        var end = title.StartsWith(kind + " ", StringComparison.Ordinal)
+            ? kind.Length
+            : Enumerable.Range(0, title.Length).Where(i => title[i] == ' ').Append(title.Length).MinBy(i => Math.Abs(i - title.Length / 2));
         Write(title[..end], 12, 54, 46, Face.Fraunces700);
         Write(title[end..].Trim(), 64, 34, 30, Face.Figtree700);
 
         void Write(string words, float top, float height, float size, Face face) =>
-            painter.Write(words, SKRect.Create(12, top, room, height), Math.Min(size, size * room / PaintedWords.WidthOf(words, size, face)), Theme.OnGold, face);
+            painter.Write(
+                words,
+                SKRect.Create(12, top, room, height),
+                Math.Min(size, size * room / PaintedWords.WidthOf(words, size, face)),
+                Theme.OnGold,
+                face
+            );
     }
 
     /// <summary>Paints the background.</summary>
@@ -51,7 +63,8 @@ public static class GoldenCover
         using var rays = new SKPathBuilder();
         for (var i = 0; i < 2 * Rays; i++)
         {
-            if (i % 2 == 0) rays.MoveTo(0, 0);
+            if (i % 2 == 0)
+                rays.MoveTo(0, 0);
             var (sin, cos) = MathF.SinCos(MathF.PI * i / Rays);
             rays.LineTo(Height * cos, Height * sin);
         }

@@ -6,7 +6,11 @@ namespace Gridwise.Hub;
 /// <summary>The completed issues of a shelf as a pile, with an award. A click spreads them out, the next one piles them up.</summary>
 public sealed class HUBCompletedSpecialsStack : Component
 {
-    private const float SpreadStep = 200, PiledX = 138, PiledScale = 0.9f, SpreadScale = 0.8f, SpreadEnd = 24;
+    private const float SpreadStep = 200;
+    private const float PiledX = 138;
+    private const float PiledScale = 0.9f;
+    private const float SpreadScale = 0.8f;
+    private const float SpreadEnd = 24;
 
     /// <summary>How far the pile and its shadow extend beyond a single cover.</summary>
     public const float EdgesReach = 64;
@@ -14,18 +18,39 @@ public sealed class HUBCompletedSpecialsStack : Component
     /// <summary>The name and the metal of the award for each number of completed issues. Above that, the name is a mystery.</summary>
     internal static readonly (string Name, Metal Metal)[] Awards =
     [
-        ("bronze", Metal.Bronze), ("silver", Metal.Silver), ("gold", Metal.Gold), ("platinum", Metal.Platinum),
-        ("opal", Metal.Stone(Color.Bytes(255, 238, 246), Color.Bytes(150, 226, 214), Color.Bytes(46, 96, 104))), ("onyx", Metal.Stone(Color.Bytes(92, 96, 112), Color.Bytes(24, 26, 36))),
-        ("amber", Metal.Stone(Color.Bytes(255, 160, 52), Color.Bytes(196, 84, 8))), ("amethyst", Metal.Stone(Color.Bytes(176, 128, 236), Color.Bytes(104, 56, 172))),
-        ("topaz", Metal.Stone(Color.Bytes(96, 190, 250), Color.Bytes(16, 112, 196))), ("ruby", Metal.Stone(Color.Bytes(240, 84, 104), Color.Bytes(164, 12, 44))),
+        ("bronze", Metal.Bronze),
+        ("silver", Metal.Silver),
+        ("gold", Metal.Gold),
+        ("platinum", Metal.Platinum),
+        ("opal", Metal.Stone(Color.Bytes(255, 238, 246), Color.Bytes(150, 226, 214), Color.Bytes(46, 96, 104))),
+        ("onyx", Metal.Stone(Color.Bytes(92, 96, 112), Color.Bytes(24, 26, 36))),
+        ("amber", Metal.Stone(Color.Bytes(255, 160, 52), Color.Bytes(196, 84, 8))),
+        ("amethyst", Metal.Stone(Color.Bytes(176, 128, 236), Color.Bytes(104, 56, 172))),
+        ("topaz", Metal.Stone(Color.Bytes(96, 190, 250), Color.Bytes(16, 112, 196))),
+        ("ruby", Metal.Stone(Color.Bytes(240, 84, 104), Color.Bytes(164, 12, 44))),
     ];
 
     /// <summary>How the covers lie in a pile, from the top one down: offset to the right and up, rotation, brightness. More would be hidden.</summary>
-    private static readonly (float X, float Y, float Rotation, float Light)[] Lying = [(10, 0, 0, 0.95f), (-3, 18, -3, 0.9f), (17, 12, 7, 0.85f), (-10, -14, 3, 0.8f), (-24, 20, -2, 0.75f)];
+    private static readonly (float X, float Y, float Rotation, float Light)[] Lying =
+    [
+        (10, 0, 0, 0.95f),
+        (-3, 18, -3, 0.9f),
+        (17, 12, 7, 0.85f),
+        (-10, -14, 3, 0.8f),
+        (-24, 20, -2, 0.75f),
+    ];
 
     /// <summary>The covers below the top one, for a pile of two, three and so on. They are the same for all issues.</summary>
     private static readonly WorldLocal<CachedDrawing[]> Edges = new(static () =>
-        [.. Enumerable.Range(2, Lying.Length - 1).Select(static issues => new CachedDrawing(SKRect.Inflate(new(0, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height), EdgesReach, EdgesReach), painter => PaintEdges(painter, issues)))]);
+        [
+            .. Enumerable
+                .Range(2, Lying.Length - 1)
+                .Select(static issues => new CachedDrawing(
+                    SKRect.Inflate(new(0, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height), EdgesReach, EdgesReach),
+                    painter => PaintEdges(painter, issues)
+                )),
+        ]
+    );
 
     private readonly List<HUBSpecialIssue> covers = [];
     private IReadOnlyList<Issue> issues = [];
@@ -75,7 +100,10 @@ public sealed class HUBCompletedSpecialsStack : Component
         issues = completed;
         var count = issues.Count;
         Node.Active = count > 0;
-        infoTitle.Value = StringTable.Get("specials_award", StringTable.Get($"specials_award.{(count > 0 && count <= Awards.Length ? Awards[count - 1].Name : "mystery")}"));
+        infoTitle.Value = StringTable.Get(
+            "specials_award",
+            StringTable.Get($"specials_award.{(count > 0 && count <= Awards.Length ? Awards[count - 1].Name : "mystery")}")
+        );
         medal.Metal = Awards[Math.Clamp(count, 1, Awards.Length) - 1].Metal;
         Trophy.Color = medal.Metal.Ink;
         infoAmount.Value = StringTable.Count("specials_pile", count);
@@ -87,7 +115,8 @@ public sealed class HUBCompletedSpecialsStack : Component
     /// <summary>Highlights the pile for a moment if it contains one of these issues. When it is spread out, the covers are highlighted one by one.</summary>
     public void Mark(IReadOnlyCollection<Issue> wanted)
     {
-        if (!IsSpread && issues.Any(wanted.Contains)) covers[0].Mark();
+        if (!IsSpread && issues.Any(wanted.Contains))
+            covers[0].Mark();
     }
 
     public void ShowPieces() => Pieces.Show(PuzzleEvents.AnyActive ? [.. issues.SelectMany(PuzzleEvents.PiecesIn)] : [], 1);
@@ -95,7 +124,8 @@ public sealed class HUBCompletedSpecialsStack : Component
     /// <summary>Paints the edges of the covers below the top one.</summary>
     public void PaintBelow(Painter painter)
     {
-        if (issues.Count > 1) Edges.Value[Math.Min(issues.Count, Lying.Length) - 2].Draw(painter);
+        if (issues.Count > 1)
+            Edges.Value[Math.Min(issues.Count, Lying.Length) - 2].Draw(painter);
     }
 
     public void Clicked()
@@ -103,12 +133,14 @@ public sealed class HUBCompletedSpecialsStack : Component
         Sfx.Play("SelectPuzzle");
         Spread.Play();
         ShowCovers();
-        if (Spread.IsOpen) Spreading?.Invoke();
+        if (Spread.IsOpen)
+            Spreading?.Invoke();
     }
 
     protected override void OnFrame()
     {
-        if (Spread.IsPlaying) Follow();
+        if (Spread.IsPlaying)
+            Follow();
     }
 
     /// <summary>Moves the covers to where the animation is.</summary>
@@ -143,11 +175,13 @@ public sealed class HUBCompletedSpecialsStack : Component
     private void ShowCovers()
     {
         var visible = IsSpread ? issues.Count : Math.Min(1, issues.Count);
-        while (covers.Count < visible) covers.Add(MakeCover(Node));
+        while (covers.Count < visible)
+            covers.Add(MakeCover(Node));
         for (var i = covers.Count - 1; i >= 0; i--)
         {
             covers[i].Node.Active = i < visible;
-            if (i >= visible) continue;
+            if (i >= visible)
+                continue;
             covers[i].Configure(issues[i]);
             covers[i].Node.ToFront();
         }

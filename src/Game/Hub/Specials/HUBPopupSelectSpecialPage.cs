@@ -10,7 +10,8 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
 
     private HUBSpecialPage? recommended;
 
-    private static readonly Vector2 LargeTile = new(149, 235), SmallTile = new(124, 196);
+    private static readonly Vector2 LargeTile = new(149, 235);
+    private static readonly Vector2 SmallTile = new(124, 196);
 
     // Set by the scene.
     public Text title { get; set; } = null!;
@@ -30,12 +31,15 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     {
         title.Value = issue.GetDisplayTitle();
         Show(specialIssue, issue);
-        if (layout is null) return;
+        if (layout is null)
+            return;
         layout.CellSize = issue.TotalPages <= FewPages ? LargeTile : SmallTile;
         for (var i = 0; i < pages.Count; i++)
         {
-            if (issue.GetPage(i) is { } definition) pages[i].Setup(issue, definition, i, definition == page);
-            else pages[i].Node.Active = false;
+            if (issue.GetPage(i) is { } definition)
+                pages[i].Setup(issue, definition, i, definition == page);
+            else
+                pages[i].Node.Active = false;
         }
         Recommend(issue, page);
         var rows = (Math.Min(issue.TotalPages, pages.Count) + layout.Columns - 1) / layout.Columns;
@@ -44,9 +48,11 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
 
     public void ConfigurePreviousIssue(Issue? previous)
     {
-        if (previousSpecialIssue is not { } cover || previousTitle is not { } words) return;
+        if (previousSpecialIssue is not { } cover || previousTitle is not { } words)
+            return;
         cover.Node.Active = words.Node.Active = previous is not null;
-        if (previous is null) return;
+        if (previous is null)
+            return;
         words.Value = previous.GetDisplayTitle();
         Show(cover, previous);
     }
@@ -56,34 +62,42 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     /// <summary>Updates a page that has changed while the popup is open.</summary>
     public void Recompute(Issue issue, int page)
     {
-        if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count) pages[page].Recompute(definition);
+        if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count)
+            pages[page].Recompute(definition);
     }
 
     public override void TotallyVisible()
     {
-        if (recommended is not null) World.Focus.LeadTo(recommended.Node, asks: true);
+        if (recommended is not null)
+            World.Focus.LeadTo(recommended.Node, asks: true);
     }
 
     public void Clicked_Page(HUBSpecialPage page)
     {
-        if (IsSeen) Close(PopupButton.SelectPage, page.PageNumber);
+        if (IsSeen)
+            Close(PopupButton.SelectPage, page.PageNumber);
     }
 
     public void Clicked_Cancel()
     {
-        if (IsSeen) Close(PopupButton.Cancel);
+        if (IsSeen)
+            Close(PopupButton.Cancel);
     }
 
     /// <summary>Highlights the page that Enter opens: one with an event's pieces, or else the last one selected, or else the first unsolved one.</summary>
     private void Recommend(Issue issue, PageDefinition? last)
     {
-        recommended = pages.Where(static page => page.Node.Active).MaxBy(page => (page.PageNumber - 1) switch
-        {
-            var index when PuzzleEvents.PiecesOn(issue, index).Count > 0 => 3,
-            var index when last is not null && issue.GetPage(index) == last => 2,
-            var index when issue.GetPage(index)?.GetUnfinishedPuzzlesCount() > 0 => 1,
-            _ => 0,
-        });
+        recommended = pages
+            .Where(static page => page.Node.Active)
+            .MaxBy(page =>
+                (page.PageNumber - 1) switch
+                {
+                    var index when PuzzleEvents.PiecesOn(issue, index).Count > 0 => 3,
+                    var index when last is not null && issue.GetPage(index) == last => 2,
+                    var index when issue.GetPage(index)?.GetUnfinishedPuzzlesCount() > 0 => 1,
+                    _ => 0,
+                }
+            );
         foreach (var page in pages)
         {
             page.Get<Button>()!.AnswersEnter = page == recommended;

@@ -6,7 +6,9 @@ public sealed class HUBShelf : Component
     /// <summary>The number of covers per row in the open panel.</summary>
     public const int Columns = 5;
 
-    private const float AfterPile = 20, SmallTitle = 22, Gap = CoverRow.Step - HUBSpecialIssue.Width;
+    private const float AfterPile = 20;
+    private const float SmallTitle = 22;
+    private const float Gap = CoverRow.Step - HUBSpecialIssue.Width;
 
     private List<Issue> open = [];
 
@@ -21,7 +23,10 @@ public sealed class HUBShelf : Component
 
     /// <summary>The width of a shelf in covers.</summary>
     public static int ColumnsOf(HUBSpecialIssueContainer shelf) =>
-        Math.Min(Columns, shelf.Issues.Count(static issue => issue.PercentComplete < 100) + (shelf.Issues.Any(static issue => issue.PercentComplete >= 100) ? 1 : 0));
+        Math.Min(
+            Columns,
+            shelf.Issues.Count(static issue => issue.PercentComplete < 100) + (shelf.Issues.Any(static issue => issue.PercentComplete >= 100) ? 1 : 0)
+        );
 
     /// <summary>Whether the pile is spread out, which takes the whole row.</summary>
     public bool IsSpread => Node.Active && completedIssues.Spread is { IsOpen: true } or { IsPlaying: true };

@@ -5,7 +5,8 @@ namespace Gridwise.Hub;
 /// <summary>A shelf of special issues. In a series, each issue unlocks the next.</summary>
 public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
 {
-    private const int LastOfSeries = 9999, MostPasses = 20;
+    private const int LastOfSeries = 9999;
+    private const int MostPasses = 20;
 
     private readonly List<Issue> issues = [];
 
@@ -13,7 +14,10 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
 
     public int SubType { get; } = subType;
 
-    public string Title => Type == PuzzleType.Custom ? StringTable.Get("specials_mixed") : SubType != 0 ? PuzzleDataManager.GetPuzzleName(Type, SubType) : PuzzleDataManager.GetPuzzleName(Type);
+    public string Title =>
+        Type == PuzzleType.Custom ? StringTable.Get("specials_mixed")
+        : SubType != 0 ? PuzzleDataManager.GetPuzzleName(Type, SubType)
+        : PuzzleDataManager.GetPuzzleName(Type);
 
     /// <summary>All issues in display order, including completed ones.</summary>
     public IReadOnlyList<Issue> Issues => issues;
@@ -25,7 +29,9 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
     public static int NumberOf(Issue issue)
     {
         var dot = issue.Title.IndexOf('.');
-        return dot > 1 && int.TryParse(issue.Title.AsSpan(1, dot - 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? Math.Max(0, number) : 0;
+        return dot > 1 && int.TryParse(issue.Title.AsSpan(1, dot - 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+            ? Math.Max(0, number)
+            : 0;
     }
 
     public void AddIssue(Issue issue) => issues.Add(issue);
@@ -45,7 +51,8 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
     public void FinalizeLayout()
     {
         issues.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
-        foreach (var issue in issues) Recompute(issue);
+        foreach (var issue in issues)
+            Recompute(issue);
         UpdateOrdering();
     }
 
@@ -55,8 +62,10 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
         UpdateOrdering();
     }
 
-    private static void Recompute(Issue issue) => issue.SetPercentageComplete(
-        GameSaveManager.Stats.IsIssueComplete(issue.dbID) ? 100 : (int)PuzzleDataManager.instance!.ComputeSpecialIssuePercentageComplete(issue));
+    private static void Recompute(Issue issue) =>
+        issue.SetPercentageComplete(
+            GameSaveManager.Stats.IsIssueComplete(issue.dbID) ? 100 : (int)PuzzleDataManager.instance!.ComputeSpecialIssuePercentageComplete(issue)
+        );
 
     /// <summary>Sorts begun issues by progress. Those not begun keep their places among them.</summary>
     private void UpdateOrdering()
@@ -67,17 +76,20 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
             swapped = false;
             for (var i = 0; i + 1 < issues.Count; i++)
             {
-                if (StandsRight(issues[i], issues[i + 1])) continue;
+                if (StandsRight(issues[i], issues[i + 1]))
+                    continue;
                 (issues[i], issues[i + 1]) = (issues[i + 1], issues[i]);
                 swapped = true;
             }
         }
         // Lock an issue until the previous one is completed, unless it was already begun (before this rule existed) or was a gift.
-        foreach (var issue in issues) issue.Locked = !debug_Unlocked && issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 } && !Gifts.HasOpened(issue);
+        foreach (var issue in issues)
+            issue.Locked = !debug_Unlocked && issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 } && !Gifts.HasOpened(issue);
     }
 
     private static bool StandsRight(Issue left, Issue right) =>
-        left.PercentComplete > right.PercentComplete || (left.PercentComplete == right.PercentComplete || left.PercentComplete < 0) && PlaceOf(left).CompareTo(PlaceOf(right)) <= 0;
+        left.PercentComplete > right.PercentComplete
+        || (left.PercentComplete == right.PercentComplete || left.PercentComplete < 0) && PlaceOf(left).CompareTo(PlaceOf(right)) <= 0;
 
     private static bool IsSameSeries(Issue a, Issue b) => a.puzzleType_Icon == b.puzzleType_Icon && a.puzzleType_Sub == b.puzzleType_Sub;
 

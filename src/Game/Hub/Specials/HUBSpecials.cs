@@ -7,7 +7,8 @@ namespace Gridwise.Hub;
 public sealed class HUBSpecials : Component, ISpecialShelf
 {
     private const int SeenWhenClosed = 4;
-    private const float ShelfMargin = 300, AboveShelf = 24;
+    private const float ShelfMargin = 300;
+    private const float AboveShelf = 24;
 
     private readonly List<HUBSpecialIssueContainer> issueShelves = [];
     private readonly List<HUBShelf> shelfViews = [];
@@ -59,7 +60,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         panel.Opening += () =>
         {
             Scroller.ByHand = true;
-            if (ManageIssues.instance is { } issues) issues.HasNewSpecialIssue = false;
+            if (ManageIssues.instance is { } issues)
+                issues.HasNewSpecialIssue = false;
             // Scroll to the top again: if the player left the home screen while it was scrolling back, it has stopped halfway.
             Scroller.ScrollTo(Vector2.Zero, 0);
         };
@@ -74,7 +76,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     public void AddIssue(Issue issue, string shelf, bool free, Issue? replaced)
     {
         // The new edition may belong on another shelf.
-        if (replaced is not null) HideIssue(replaced);
+        if (replaced is not null)
+            HideIssue(replaced);
         var kind = PuzzleDataManager.GetPuzzleType(shelf, out var subType);
         var (icon, type) = shelf switch
         {
@@ -83,7 +86,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             _ => (kind, kind),
         };
         issue.SetPuzzleTypes(type, icon, subType, free);
-        if (type == PuzzleType.Undefined) return;
+        if (type == PuzzleType.Undefined)
+            return;
         var place = FindShelf(issue);
         if (place is null)
         {
@@ -91,7 +95,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             issueShelves.Sort(static (a, b) => (a.Type != PuzzleType.Custom, a.Title).CompareTo((b.Type != PuzzleType.Custom, b.Title)));
         }
         place.AddIssue(issue);
-        if (!ready) return;
+        if (!ready)
+            return;
         place.FinalizeLayout();
         ShowAll();
     }
@@ -105,7 +110,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Recalculates the progress of all issues, after the save of another computer was merged.</summary>
     public void UpdateProgress()
     {
-        foreach (var shelf in issueShelves) shelf.FinalizeLayout();
+        foreach (var shelf in issueShelves)
+            shelf.FinalizeLayout();
         ShowAll();
     }
 
@@ -119,7 +125,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Updates an issue when the player opens or leaves one of its pages.</summary>
     public void UpdateContinuePlaying(Issue issue)
     {
-        if (!issue.HasDate) UpdateProgress(issue);
+        if (!issue.HasDate)
+            UpdateProgress(issue);
     }
 
     /// <summary>Updates a page after some of its puzzles were hidden.</summary>
@@ -129,17 +136,21 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     {
         if (FindShelf(issue) is { } shelf && shelf.HideIssue(issue))
         {
-            if (shelf.Issues.Count == 0) issueShelves.Remove(shelf);
-            else shelf.FinalizeLayout();
+            if (shelf.Issues.Count == 0)
+                issueShelves.Remove(shelf);
+            else
+                shelf.FinalizeLayout();
         }
-        if (popupSelectPage?.isThisIssue(issue) == true) PopupController.Instance?.RemoveCustomPopup(popupSelectPage);
+        if (popupSelectPage?.isThisIssue(issue) == true)
+            PopupController.Instance?.RemoveCustomPopup(popupSelectPage);
         ShowAll();
     }
 
     /// <summary>Unlocks all issues until the game is closed.</summary>
     public void debug_UnlockAllIssues()
     {
-        foreach (var shelf in issueShelves) shelf.debug_Unlocked = true;
+        foreach (var shelf in issueShelves)
+            shelf.debug_Unlocked = true;
         UpdateProgress();
     }
 
@@ -148,7 +159,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     {
         panel.Screen.Open(panel);
         var shelf = issueShelves.FindIndex(shelf => shelf.Issues.Any(wanted.Contains));
-        if (shelf >= 0) Run(Find());
+        if (shelf >= 0)
+            Run(Find());
 
         IEnumerator Find()
         {
@@ -157,10 +169,16 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             yield return Wait.Seconds(Theme.PanelTime);
             shelfViews.ElementAtOrDefault(shelf)?.Row.Reveal(issueShelves[shelf].Issues.First(wanted.Contains));
             yield return Wait.Seconds(Theme.PanelTime);
-            var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover is { issue: { } issue, Piled: false } && wanted.Contains(issue)).ToList();
-            foreach (var cover in covers) cover.Mark();
-            foreach (var pile in Scroller.Content!.GetAllBelow<HUBCompletedSpecialsStack>(inactiveToo: false)) pile.Mark(wanted);
-            if (covers.Find(static cover => cover.issue is { Locked: false }) is { } open && !Layers.AwaitAnswer) World.Focus.LeadTo(open.Node);
+            var covers = Scroller
+                .Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false)
+                .Where(cover => cover is { issue: { } issue, Piled: false } && wanted.Contains(issue))
+                .ToList();
+            foreach (var cover in covers)
+                cover.Mark();
+            foreach (var pile in Scroller.Content!.GetAllBelow<HUBCompletedSpecialsStack>(inactiveToo: false))
+                pile.Mark(wanted);
+            if (covers.Find(static cover => cover.issue is { Locked: false }) is { } open && !Layers.AwaitAnswer)
+                World.Focus.LeadTo(open.Node);
         }
     }
 
@@ -177,9 +195,11 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Lets the player choose a page of an issue. For a locked one, shows the issue to complete first.</summary>
     public void Clicked_Issue(Issue issue)
     {
-        if (popupSelectPage is null) return;
+        if (popupSelectPage is null)
+            return;
         panel.Screen.Open(panel);
-        if (Tutorial.IsHUBTutorialActive()) return;
+        if (Tutorial.IsHUBTutorialActive())
+            return;
         if (issue.Locked && popuIssueLocked is not null)
         {
             popuIssueLocked.Configure(issue, null);
@@ -188,15 +208,18 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             return;
         }
         popupSelectPage.Configure(issue, selectedPage);
-        if (PopupController.Instance?.ShowCustomPopup(popupSelectPage) is { } asked) Run(LeadToPage(asked, issue));
+        if (PopupController.Instance?.ShowCustomPopup(popupSelectPage) is { } asked)
+            Run(LeadToPage(asked, issue));
     }
 
     private IEnumerator LeadToPage(Popup asked, Issue issue)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer != PopupButton.SelectPage) yield break;
+        if (asked.Answer != PopupButton.SelectPage)
+            yield break;
         ManageIssues.instance?.HUBClearSearch();
-        if (issue.GetPage(asked.AnswerData - 1) is not { } page) yield break;
+        if (issue.GetPage(asked.AnswerData - 1) is not { } page)
+            yield break;
         Remember(issue, page);
         ScreenTransitions.instance?.HideHUBSelectPage(issue, asked.AnswerData - 1, page);
     }
@@ -204,7 +227,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Selects the page behind the home screen, as if the player had chosen it.</summary>
     public void SetupToViewPage(Issue issue, int page)
     {
-        if (issue.GetPage(page) is not { } definition) return;
+        if (issue.GetPage(page) is not { } definition)
+            return;
         Remember(issue, definition);
         ScreenTransitions.instance?.SelectPage(issue, page, definition);
     }
@@ -214,7 +238,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
 
     protected override void OnFrame()
     {
-        if (panel.Openness == laidOut) return;
+        if (panel.Openness == laidOut)
+            return;
         laidOut = panel.Openness;
         FitSheet();
         Scroller.Rect.Y = -OpenShift * laidOut;
@@ -225,20 +250,26 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Adapts to the panel's size: closed, it is narrower in the wide sheet's column; open, it is lower than on the page.</summary>
     private void FitSheet()
     {
-        const float moved = 44, rowLeft = 288, atPage = 1088, pageHeight = 1830;
+        const float moved = 44;
+        const float rowLeft = 288;
+        const float atPage = 1088;
+        const float pageHeight = 1830;
         var isWide = WideSheet.IsShown;
         var (left, margin) = isWide ? (moved * (1 - laidOut), 40 - 12 * (1 - laidOut)) : (0, 40);
         continueRow.Rect.X = rowLeft - left;
         continueRow.Width = isWide ? panel.Rect.Width - rowLeft + left - 36 - 12 * (1 - laidOut) : atPage;
-        if (panel.ClosedContent?.Rect is { } closed) closed.Place(margin - 40, 0, closed.Width, closed.Height);
+        if (panel.ClosedContent?.Rect is { } closed)
+            closed.Place(margin - 40, 0, closed.Width, closed.Height);
         title.Rect.Place(margin, 36, 260, 60);
         continueTitle.Rect.Place(margin, 102, 260, 88);
         continueTitle.Size = isWide ? Theme.Caption : 30;
         Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight + World.Longer) - OpenShift;
         var (card, words, row) = InColumn;
-        if (card.Active == (isWide && laidOut > 0)) return;
+        if (card.Active == (isWide && laidOut > 0))
+            return;
         card.Active = isWide && laidOut > 0;
-        if (!card.Active) return;
+        if (!card.Active)
+            return;
         words.Value = continueTitle.Value;
         row.Show(inRow);
     }
@@ -250,17 +281,22 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         ManageIssues.instance?.HilightSinglePuzzle(PuzzleType.Undefined, 0);
     }
 
-    private HUBSpecialIssueContainer? FindShelf(Issue issue) => issueShelves.Find(shelf => shelf.Type == issue.puzzleType_Container && shelf.SubType == issue.puzzleType_Sub);
+    private HUBSpecialIssueContainer? FindShelf(Issue issue) =>
+        issueShelves.Find(shelf => shelf.Type == issue.puzzleType_Container && shelf.SubType == issue.puzzleType_Sub);
 
     private void ShowAll()
     {
-        if (!ready) return;
+        if (!ready)
+            return;
         var focused = World.Focus is { Visible: true, Current: { } control } ? control.Get<HUBSpecialIssue>() : null;
         var (chosen, isInRow) = (focused?.issue, focused?.Node.GetAbove<CoverRow>() == continueRow);
         var all = issueShelves.SelectMany(static shelf => shelf.Issues).ToList();
         continuePlaying.Clear();
-        continuePlaying.AddRange(all.Where(static issue => issue.PercentComplete is >= 0 and < 100)
-            .OrderByDescending(static issue => issue.LastAccessTime).ThenByDescending(static issue => issue.PercentComplete));
+        continuePlaying.AddRange(
+            all.Where(static issue => issue.PercentComplete is >= 0 and < 100)
+                .OrderByDescending(static issue => issue.LastAccessTime)
+                .ThenByDescending(static issue => issue.PercentComplete)
+        );
         if (continuePlaying.MaxBy(static issue => issue.PercentComplete) is { } best)
         {
             continuePlaying.Remove(best);
@@ -268,26 +304,36 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         }
         // Fill the rest of the row with issues that haven't been begun.
         var toBegin = all.Where(static issue => issue is { PercentComplete: < 0, Locked: false })
-            .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
+            .OrderByDescending(static issue => issue.Intro)
+            .Take(SeenWhenClosed - continuePlaying.Count);
         inRow = [.. continuePlaying, .. toBegin];
-        continueTitle.Value = inRow.Count == 0 ? "" : continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
+        continueTitle.Value =
+            inRow.Count == 0 ? ""
+            : continuePlaying.Count == 0 ? StringTable.Get("specials_start")
+            : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready")
+            : StringTable.Get("specials_recent");
         continueRow.Show(inRow);
-        if (InColumn.Card is { Active: true }) InColumn.Row.Show(inRow);
+        if (InColumn.Card is { Active: true })
+            InColumn.Row.Show(inRow);
         ArrangeShelves();
         foreach (var (index, view) in shelfViews.Index())
         {
-            if (index >= issueShelves.Count || panel.Openness <= 0) view.Node.Active = false;
-            else if (view.Node.Active) view.Show(issueShelves[index]);
+            if (index >= issueShelves.Count || panel.Openness <= 0)
+                view.Node.Active = false;
+            else if (view.Node.Active)
+                view.Show(issueShelves[index]);
         }
         ShowShelves();
-        if (chosen is not null && (focused!.issue != chosen || !focused.Node.ActiveInTree)) Follow(chosen, isInRow);
+        if (chosen is not null && (focused!.issue != chosen || !focused.Node.ActiveInTree))
+            Follow(chosen, isInRow);
     }
 
     /// <summary>Moves the keyboard focus to the cover that now shows the focused issue.</summary>
     private void Follow(Issue chosen, bool isInRow)
     {
         var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).FindAll(cover => cover.issue == chosen);
-        if ((covers.Find(cover => cover.Node.GetAbove<CoverRow>() == continueRow == isInRow) ?? covers.FirstOrDefault()) is { } cover) World.Focus.Show(cover.Node);
+        if ((covers.Find(cover => cover.Node.GetAbove<CoverRow>() == continueRow == isInRow) ?? covers.FirstOrDefault()) is { } cover)
+            World.Focus.Show(cover.Node);
     }
 
     /// <summary>Puts short shelves side by side in one row, as many as fit. A shelf with a spread pile gets its own row.</summary>
@@ -298,7 +344,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         foreach (var (index, shelf) in issueShelves.Index())
         {
             var columns = index < shelfViews.Count && shelfViews[index].IsSpread ? HUBShelf.Columns : HUBShelf.ColumnsOf(shelf);
-            if (column + columns > HUBShelf.Columns) (row, column) = (row + 1, 0);
+            if (column + columns > HUBShelf.Columns)
+                (row, column) = (row + 1, 0);
             places.Add((row, column, columns));
             column += columns;
         }
@@ -318,7 +365,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Fills the visible shelves, if the panel is open.</summary>
     private void ShowShelves()
     {
-        if (!ready || panel.Openness <= 0) return;
+        if (!ready || panel.Openness <= 0)
+            return;
         var content = Scroller.Content!;
         content.Rect.SizeOffset = content.Rect.SizeOffset with { Y = ShelvesTop + (places.Count == 0 ? 0 : places[^1].Row + 1) * ShelfStep };
         var top = Scroller.Position.Y - ShelvesTop;
@@ -327,12 +375,14 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         {
             if (i == shelfViews.Count)
             {
-                if (places[i].Row > last) break;
+                if (places[i].Row > last)
+                    break;
                 shelfViews.Add(AddShelf());
             }
             var (view, place) = (shelfViews[i], places[i]);
             view.Place(place.Column, ShelvesTop + place.Row * ShelfStep, place.Columns, ShelfStep);
-            if (view.Node.Active || place.Row < first || place.Row > last) continue;
+            if (view.Node.Active || place.Row < first || place.Row > last)
+                continue;
             view.Node.Active = true;
             view.Show(issueShelves[i]);
         }

@@ -7,7 +7,9 @@ public sealed class HUBBonusCard : Component
 {
     private const float ShrinkTime = 0.4f;
 
-    private static readonly Color Green = Color.Bytes(125, 207, 66), Quiet = Color.Bytes(232, 238, 249), QuietInk = Color.Bytes(0, 98, 156);
+    private static readonly Color Green = Color.Bytes(125, 207, 66);
+    private static readonly Color Quiet = Color.Bytes(232, 238, 249);
+    private static readonly Color QuietInk = Color.Bytes(0, 98, 156);
 
     private string kind = "";
     private Routine? going;
@@ -103,19 +105,25 @@ public sealed class HUBBonusCard : Component
 
     public void Clicked()
     {
-        if (Active || !MayBeUsed()) return;
+        if (Active || !MayBeUsed())
+            return;
         Sfx.Play("ButtonForward");
         RewardController.AddCardReward(Node, Type);
-        if (Rewards.ActiveGiftcardReward(Type)) Used?.Invoke();
-        else if (count > 1) Gone?.Invoke();
-        else Shrink();
+        if (Rewards.ActiveGiftcardReward(Type))
+            Used?.Invoke();
+        else if (count > 1)
+            Gone?.Invoke();
+        else
+            Shrink();
     }
 
     private void Shrink()
     {
         button.Interactable = false;
-        if (Node.ActiveInTree) going = Run(Animations.Scale(Rect, Vector2.Zero, ShrinkTime, action: () => Gone?.Invoke()));
+        if (Node.ActiveInTree)
+            going = Run(Animations.Scale(Rect, Vector2.Zero, ShrinkTime, action: () => Gone?.Invoke()));
         // Wait, as the row may be updating its cards at this moment.
-        else World.Post(() => Gone?.Invoke());
+        else
+            World.Post(() => Gone?.Invoke());
     }
 }

@@ -5,7 +5,8 @@ namespace Gridwise.Hub;
 /// <summary>The row of the player's bonus cards: first the active ones, then those to use. Equal ones are in a pile.</summary>
 public sealed class HUBBonusCards : Component
 {
-    private const float Beat = 0.5f, DoubleClick = 0.6f;
+    private const float Beat = 0.5f;
+    private const float DoubleClick = 0.6f;
 
     private readonly List<HUBBonusCard> cards = [];
     private double lastUse = double.MinValue;
@@ -43,8 +44,13 @@ public sealed class HUBBonusCards : Component
         var rewards = GameSaveManager.rewards;
         var running = Enumerable.Range(0, rewards.TotalActiveGiftCards).Select(i => rewards.GetActiveGiftCards(i)!).ToList();
         var unused = Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!).ToList();
-        if (ShownApart is var (apart, isUsed)) (isUsed ? running : unused).Remove(apart);
-        return [.. running.Select(static card => (card, true, 1)), .. unused.GroupBy(static card => card).Select(static pile => (pile.Key, false, pile.Count()))];
+        if (ShownApart is var (apart, isUsed))
+            (isUsed ? running : unused).Remove(apart);
+        return
+        [
+            .. running.Select(static card => (card, true, 1)),
+            .. unused.GroupBy(static card => card).Select(static pile => (pile.Key, false, pile.Count())),
+        ];
     }
 
     public void UpdateBonusCards(bool setScrollToStart)
@@ -53,7 +59,8 @@ public sealed class HUBBonusCards : Component
         var piles = ReadPiles();
         var total = piles.Count;
         noBonusCard.Active = total == 0;
-        if (bonusBrief is not null) bonusBrief.Value = Brief(piles.Count(static pile => pile.IsActive), piles.Sum(static pile => pile.IsActive ? 0 : pile.Count));
+        if (bonusBrief is not null)
+            bonusBrief.Value = Brief(piles.Count(static pile => pile.IsActive), piles.Sum(static pile => pile.IsActive ? 0 : pile.Count));
         while (cards.Count < total)
         {
             var made = MakeCard(Scroller.Content!);
@@ -65,27 +72,32 @@ public sealed class HUBBonusCards : Component
         }
         for (var i = 0; i < cards.Count; i++)
         {
-            if (i >= total) cards[i].Node.Active = false;
-            else cards[i].Configure(piles[i].Card, piles[i].IsActive, piles[i].Count);
+            if (i >= total)
+                cards[i].Node.Active = false;
+            else
+                cards[i].Configure(piles[i].Card, piles[i].IsActive, piles[i].Count);
         }
         var content = Scroller.Content!.Rect;
         content.SizeOffset = content.SizeOffset with { X = total * Step + 2 * Edge };
-        if (setScrollToStart) Scroller.ScrollTo(Vector2.Zero);
+        if (setScrollToStart)
+            Scroller.ScrollTo(Vector2.Zero);
         Updated?.Invoke();
     }
 
-    private static string Brief(int active, int available) => (active, available) switch
-    {
-        (0, 0) => StringTable.Get("bonus_none"),
-        (_, 0) => StringTable.Count("bonus_active", active),
-        (0, _) => StringTable.Count("bonus_available", available),
-        _ => StringTable.Get("bonus_brief", active, available),
-    };
+    private static string Brief(int active, int available) =>
+        (active, available) switch
+        {
+            (0, 0) => StringTable.Get("bonus_none"),
+            (_, 0) => StringTable.Count("bonus_active", active),
+            (0, _) => StringTable.Count("bonus_available", available),
+            _ => StringTable.Get("bonus_brief", active, available),
+        };
 
     /// <summary>Makes sure that a double click uses only one card, even if the next one has moved under the pointer in between.</summary>
     private bool IsOneUse()
     {
-        if (Clock.UnscaledNow - lastUse < DoubleClick) return false;
+        if (Clock.UnscaledNow - lastUse < DoubleClick)
+            return false;
         lastUse = Clock.UnscaledNow;
         return true;
     }
@@ -93,6 +105,7 @@ public sealed class HUBBonusCards : Component
     private void CountDown()
     {
         foreach (var card in cards)
-            if (card.Node.Active) card.UpdateTimeRemaining();
+            if (card.Node.Active)
+                card.UpdateTimeRemaining();
     }
 }

@@ -6,7 +6,10 @@ namespace Gridwise.Hub;
 /// <summary>The panel with the suggestions for what to play next, the progress to the prize for following them, and the bonus cards won so far.</summary>
 public sealed class HUBChallenges : Component, ISuggestions
 {
-    private const float SmallStep = 190, LeastGap = 16, LongGap = 100, ListMargin = 10;
+    private const float SmallStep = 190;
+    private const float LeastGap = 16;
+    private const float LongGap = 100;
+    private const float ListMargin = 10;
 
     private readonly HUBSuggestion?[] suggestions = new HUBSuggestion?[Tasks.MaxSuggestions];
     private readonly List<HUBSuggestion> shown = [];
@@ -50,12 +53,14 @@ public sealed class HUBChallenges : Component, ISuggestions
             var task = GameSaveManager.tasks.GetTask((Tasks.Task_SlotType)slot) is { completed: false, nowInvalid: false } open ? open : null;
             if (task is null)
             {
-                if (suggestions[slot] is { } over) over.Node.Active = false;
+                if (suggestions[slot] is { } over)
+                    over.Node.Active = false;
                 continue;
             }
             var card = suggestions[slot] ??= MakeCard();
             shown.Add(card);
-            if (card.AssignedTask == task && card.Node.Active) continue;
+            if (card.AssignedTask == task && card.Node.Active)
+                continue;
             card.Setup(task);
             card.Node.Active = true;
             if (animate && card.Get<Tween>() is { } fade)
@@ -64,7 +69,9 @@ public sealed class HUBChallenges : Component, ISuggestions
                 fade.Open();
             }
         }
-        shown.Sort(static (a, b) => (-(int)a.AssignedTask!.priority, a.AssignedTask.slotType).CompareTo((-(int)b.AssignedTask!.priority, b.AssignedTask.slotType)));
+        shown.Sort(
+            static (a, b) => (-(int)a.AssignedTask!.priority, a.AssignedTask.slotType).CompareTo((-(int)b.AssignedTask!.priority, b.AssignedTask.slotType))
+        );
         PositionSuggestions();
         UpdateProgressCircle();
     }
@@ -86,7 +93,8 @@ public sealed class HUBChallenges : Component, ISuggestions
 
     public void RemoveEventSuggestion(EventCard card)
     {
-        if (!events.Remove(card)) return;
+        if (!events.Remove(card))
+            return;
         card.Node.Destroy();
         PositionSuggestions();
     }
@@ -94,7 +102,8 @@ public sealed class HUBChallenges : Component, ISuggestions
     /// <summary>Updates the page previews of the suggestions, after the player has come home or has played.</summary>
     public void UpdateSuggestions()
     {
-        foreach (var card in shown) card.UpdateIfChanged();
+        foreach (var card in shown)
+            card.UpdateIfChanged();
     }
 
     public void UpdateBonusCards(bool setScrollToStart) => hubBonusCards.UpdateBonusCards(setScrollToStart);
@@ -102,7 +111,8 @@ public sealed class HUBChallenges : Component, ISuggestions
     /// <summary>Updates the cards after a boost has ended. Visible cards remove themselves when their countdown ends.</summary>
     public void BoostEnded()
     {
-        if (!hubBonusCards.Node.ActiveInTree) UpdateBonusCards(false);
+        if (!hubBonusCards.Node.ActiveInTree)
+            UpdateBonusCards(false);
     }
 
     public void UpdateProgressCircle() => todo_Progress.Show(Tasks.totalTasksToGetAPrize - GameSaveManager.tasks.tasksRemainingBeforePrize);
@@ -116,7 +126,9 @@ public sealed class HUBChallenges : Component, ISuggestions
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor)
     {
         // If several suggestions are for this puzzle, prefer any other to the one for begun puzzles.
-        var card = shown.Where(card => card.AssignedTask!.puzzleType == type && card.AssignedTask.puzzleID == id).MinBy(static card => card.AssignedTask!.slotType == Tasks.Task_SlotType.slot6);
+        var card = shown
+            .Where(card => card.AssignedTask!.puzzleType == type && card.AssignedTask.puzzleID == id)
+            .MinBy(static card => card.AssignedTask!.slotType == Tasks.Task_SlotType.slot6);
         (suggestionColor, titleColor) = card is null ? (Color.White, Color.Black) : (card.Color, Theme.OnColour);
         return card is not null;
     }
@@ -124,14 +136,17 @@ public sealed class HUBChallenges : Component, ISuggestions
     /// <summary>Lays the cards out again when the panel's size changes. If a panel opens without animation, that is one frame later.</summary>
     protected override void OnFrame()
     {
-        if (panel.Openness != laidOut || panel.Rect.Size != laidOutIn) PositionSuggestions();
+        if (panel.Openness != laidOut || panel.Rect.Size != laidOutIn)
+            PositionSuggestions();
     }
 
     private void Invalidate(Predicate<Tasks.Task> wanted)
     {
         foreach (var task in GameSaveManager.tasks.ActiveTasks)
-            if (!task.completed && wanted(task)) task.InvalidateIt();
-        if (GameSaveManager.tasks.ReplaceInvalidTasks()) LinkSuggestions(false);
+            if (!task.completed && wanted(task))
+                task.InvalidateIt();
+        if (GameSaveManager.tasks.ReplaceInvalidTasks())
+            LinkSuggestions(false);
     }
 
     /// <summary>Places the cards: small ones overlap on the strip, tickets spread over the list, or scroll if there are many.</summary>
@@ -150,7 +165,8 @@ public sealed class HUBChallenges : Component, ISuggestions
         var top = float.Lerp(0, List.Top - ListMargin, laidOut);
         Scroller.Rect.Place(0, top, panel.Rect.Width, Math.Max(Strip.Bottom + ListMargin, panel.Rect.Height - top));
         Scroller.ByHand = laidOut >= 1;
-        if (laidOut < 1) Scroller.Position = default;
+        if (laidOut < 1)
+            Scroller.Position = default;
         Scroller.Get<Mask>()!.Enabled = laidOut > 0;
 
         var below = List.Top - top;
@@ -173,8 +189,10 @@ public sealed class HUBChallenges : Component, ISuggestions
         todo_Progress.Rect.Place(prize.X, prize.Y, todo_Progress.Rect.Width, todo_Progress.Rect.Height);
         todo_Progress.Rect.Scale = new Vector2(float.Lerp(1, PrizeOpenScale, laidOut));
 
-        if (laidOut < 1 || wanted is null) return;
-        if (events.Contains(wanted)) Scroller.Reveal(wanted.Node);
+        if (laidOut < 1 || wanted is null)
+            return;
+        if (events.Contains(wanted))
+            Scroller.Reveal(wanted.Node);
         wanted = null;
 
         float Covered(int place) => place == 0 ? 0 : Math.Max(0, small - step);

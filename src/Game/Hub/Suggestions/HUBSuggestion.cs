@@ -6,10 +6,13 @@ namespace Gridwise.Hub;
 public sealed class HUBSuggestion : Component
 {
     /// <summary>The progress of opening at which the text appears. Before that, there is no space for it.</summary>
-    private const float WordsAfter = 0.7f, LabelEdge = 5;
+    private const float WordsAfter = 0.7f;
+    private const float LabelEdge = 5;
 
-    private static readonly Vector2 SmallSign = new(44, 24), LargeSign = new(36, 36);
-    private const float SmallSignSide = 92, LargeSignSide = 108;
+    private static readonly Vector2 SmallSign = new(44, 24);
+    private static readonly Vector2 LargeSign = new(36, 36);
+    private const float SmallSignSide = 92;
+    private const float LargeSignSide = 108;
 
     /// <summary>The distance by which a page's ring moves to the right if there is no button.</summary>
     private const float WithoutButton = 124;
@@ -71,7 +74,8 @@ public sealed class HUBSuggestion : Component
     /// <summary>Updates the progress of the page, the issue or the level.</summary>
     public void UpdateIfChanged()
     {
-        if (AssignedTask is not { completed: false, nowInvalid: false } task) return;
+        if (AssignedTask is not { completed: false, nowInvalid: false } task)
+            return;
         task.UpdateIfChanged();
         ShowTask(task);
     }
@@ -87,7 +91,12 @@ public sealed class HUBSuggestion : Component
         var sign = Vector2.Lerp(SmallSign + new Vector2(covered / 2, 0), LargeSign, openness);
         var side = float.Lerp(SmallSignSide, LargeSignSide, openness);
         puzzleIcon.Rect.Place(sign.X, sign.Y, side, side);
-        Label.Rect.Place(covered + LabelEdge, HUBTicket.SmallSize.Y - HUBTicket.LabelHeight, HUBTicket.StubWidth - covered - 2 * LabelEdge, HUBTicket.LabelHeight);
+        Label.Rect.Place(
+            covered + LabelEdge,
+            HUBTicket.SmallSize.Y - HUBTicket.LabelHeight,
+            HUBTicket.StubWidth - covered - 2 * LabelEdge,
+            HUBTicket.LabelHeight
+        );
         Label.Alpha = 1 - openness;
         Paper.Alpha = Math.Max(0, openness - WordsAfter) / (1 - WordsAfter);
         Paper.Node.Active = Paper.Alpha > 0;
@@ -95,13 +104,15 @@ public sealed class HUBSuggestion : Component
 
     public void Clicked_Card()
     {
-        if (AssignedTask is { } task) Analytics.Record_SuggestionClicked((int)task.slotType);
+        if (AssignedTask is { } task)
+            Analytics.Record_SuggestionClicked((int)task.slotType);
         Clicked_Play();
     }
 
     public void Clicked_Play()
     {
-        if (AssignedTask is not { issue: { } issue, puzzleID: not 0 } task) return;
+        if (AssignedTask is not { issue: { } issue, puzzleID: not 0 } task)
+            return;
         Sfx.Play("SelectPuzzle");
         ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
         task.DoingIt();
@@ -118,8 +129,10 @@ public sealed class HUBSuggestion : Component
             hubDay.Show(task.pageNumber + 1, task.issue?.GetPage(task.pageNumber), true);
             hubDay.HighlightPuzzle(task.puzzleType, task.puzzleID);
         }
-        if (specialIssue.Node.Active && task.issue is { } issue) specialIssue.Configure(issue);
-        if (Badge.Node.Active) (Badge.Level, Badge.Sign) = (NextLevel(task), puzzleIcon.Picture);
+        if (specialIssue.Node.Active && task.issue is { } issue)
+            specialIssue.Configure(issue);
+        if (Badge.Node.Active)
+            (Badge.Level, Badge.Sign) = (NextLevel(task), puzzleIcon.Picture);
     }
 
     /// <summary>A past day, with the year unless it is this one.</summary>

@@ -22,7 +22,8 @@ public sealed class FacebookAssistant : Component
     /// <param name="again">The account whose owner has to confirm their identity again, or null.</param>
     public async Task<bool> LogIn(string provider, Account? again = null)
     {
-        if (IsDoingLogin || Firebase_App.Server is not { } server || Firebase_Auth.Instance is not { } accounts) return false;
+        if (IsDoingLogin || Firebase_App.Server is not { } server || Firebase_Auth.Instance is not { } accounts)
+            return false;
         using var way = login = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
         way.CancelAfter(SignInTimeout);
         try
@@ -53,15 +54,21 @@ public sealed class FacebookAssistant : Component
     private void DrawDeveloperPage()
     {
         CP.Text($"IsDoingLogin: {IsDoingLogin}\nUser id: {Firebase_Auth.Instance?.User?.Id}\nSigned in through: {Firebase_Auth.Provider}");
-        if (Firebase_App.Server is not { } server) return;
+        if (Firebase_App.Server is not { } server)
+            return;
         offers ??= server.Offers();
-        if (offers.IsFaulted) CP.Text(offers.Exception.InnerException!.Message);
-        if (offers.IsCompleted && ImGui.Button("Ask the server anew")) offers = null;
+        if (offers.IsFaulted)
+            CP.Text(offers.Exception.InnerException!.Message);
+        if (offers.IsCompleted && ImGui.Button("Ask the server anew"))
+            offers = null;
         ImGui.BeginDisabled(IsDoingLogin);
         foreach (var provider in offers is { IsCompletedSuccessfully: true } known ? known.Result.Providers : [])
-            if (ImGui.Button($"Login with\n{provider}")) LogIn(provider).Unattended();
+            if (ImGui.Button($"Login with\n{provider}"))
+                LogIn(provider).Unattended();
         ImGui.EndDisabled();
-        if (IsDoingLogin && ImGui.Button("Cancel")) Cancel();
-        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout")) Firebase_Auth.Instance!.Leave().Unattended();
+        if (IsDoingLogin && ImGui.Button("Cancel"))
+            Cancel();
+        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout"))
+            Firebase_Auth.Instance!.Leave().Unattended();
     }
 }

@@ -5,7 +5,9 @@ namespace Gridwise.PlayerServices;
 /// <summary>Signing in by email. The server tells whether the address is known, and the page then asks for the password or for the data of a new account.</summary>
 public sealed partial class SignIn_Manager
 {
-    private const int ShortestAddress = 4, ShortestPassword = 6, ShortestName = 4;
+    private const int ShortestAddress = 4;
+    private const int ShortestPassword = 6;
+    private const int ShortestName = 4;
 
     /// <summary>Incremented for each request, so that outdated answers can be ignored.</summary>
     private int question;
@@ -31,44 +33,52 @@ public sealed partial class SignIn_Manager
     public void AddressChanged(string address)
     {
         EmailAddress = address.Trim();
-        if (asking || View != AccountView.Address) Open(AccountView.Address);
-        else TellAddress("");
+        if (asking || View != AccountView.Address)
+            Open(AccountView.Address);
+        else
+            TellAddress("");
         Validate();
     }
 
     public void PasswordChanged(string password)
     {
         Password = password;
-        if (password.Length is 0 or >= ShortestPassword) Secret?.ShowNote("");
+        if (password.Length is 0 or >= ShortestPassword)
+            Secret?.ShowNote("");
         Validate();
     }
 
     public void NameChanged(string name)
     {
         PlayerName = name.Trim();
-        if (PlayerName.Length is 0 or >= ShortestName) NameEntry?.ShowNote("");
+        if (PlayerName.Length is 0 or >= ShortestName)
+            NameEntry?.ShowNote("");
         Validate();
     }
 
     public void AddressEdited()
     {
-        if (EmailAddress.Length > 0 && !IsAddress(EmailAddress)) TellAddress(StringTable.Get("account_refused.InvalidEmail"), true);
+        if (EmailAddress.Length > 0 && !IsAddress(EmailAddress))
+            TellAddress(StringTable.Get("account_refused.InvalidEmail"), true);
     }
 
     public void PasswordEdited()
     {
-        if (Password.Length is > 0 and < ShortestPassword) Secret?.ShowNote(StringTable.Get("account_password.short"), true);
+        if (Password.Length is > 0 and < ShortestPassword)
+            Secret?.ShowNote(StringTable.Get("account_password.short"), true);
     }
 
     public void NameEdited()
     {
-        if (PlayerName.Length is > 0 and < ShortestName) NameEntry?.ShowNote(StringTable.Get("account_name.short"), true);
+        if (PlayerName.Length is > 0 and < ShortestName)
+            NameEntry?.ShowNote(StringTable.Get("account_name.short"), true);
     }
 
     public void ToggleShowPassword()
     {
         ShowsPassword = !ShowsPassword;
-        if (Secret is not null) Secret.Field.Masked = !ShowsPassword;
+        if (Secret is not null)
+            Secret.Field.Masked = !ShowsPassword;
     }
 
     /// <summary>Called for Enter and for the submit button. If the form is incomplete, it focuses the field that is missing.</summary>
@@ -76,16 +86,25 @@ public sealed partial class SignIn_Manager
     {
         if (Submit is not { Interactable: true })
         {
-            if (!asking) GoToMissing();
+            if (!asking)
+                GoToMissing();
             return;
         }
         Sfx.Play("SelectPuzzle");
         switch (View)
         {
-            case AccountView.Address: FindOut().Unattended(); break;
-            case AccountView.Password: SignInByEmail(); break;
-            case AccountView.Registration: Register(); break;
-            case AccountView.DeletionPassword: DeleteAccount(Password).Unattended(); break;
+            case AccountView.Address:
+                FindOut().Unattended();
+                break;
+            case AccountView.Password:
+                SignInByEmail();
+                break;
+            case AccountView.Registration:
+                Register();
+                break;
+            case AccountView.DeletionPassword:
+                DeleteAccount(Password).Unattended();
+                break;
         }
     }
 
@@ -111,21 +130,32 @@ public sealed partial class SignIn_Manager
     public void SendResetPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (Firebase_App.Server is { } server) SendReset(server).Unattended();
+        if (Firebase_App.Server is { } server)
+            SendReset(server).Unattended();
     }
 
-    private static bool IsAddress(string address) => address.Length >= ShortestAddress && address.IndexOf('@', StringComparison.Ordinal) > 0 && address.Contains('.', StringComparison.Ordinal) && address[^1] != '.';
+    private static bool IsAddress(string address) =>
+        address.Length >= ShortestAddress
+        && address.IndexOf('@', StringComparison.Ordinal) > 0
+        && address.Contains('.', StringComparison.Ordinal)
+        && address[^1] != '.';
 
     private void Validate()
     {
-        if (Submit is not null) Submit.Interactable = !asking && (View is AccountView.DeletionPassword || IsAddress(EmailAddress))
-            && (View is AccountView.Address || Password.Length >= ShortestPassword) && (View != AccountView.Registration || PlayerName.Length >= ShortestName);
+        if (Submit is not null)
+            Submit.Interactable =
+                !asking
+                && (View is AccountView.DeletionPassword || IsAddress(EmailAddress))
+                && (View is AccountView.Address || Password.Length >= ShortestPassword)
+                && (View != AccountView.Registration || PlayerName.Length >= ShortestName);
     }
 
     private void GoToMissing()
     {
-        var (entry, tell) = View != AccountView.DeletionPassword && !IsAddress(EmailAddress) ? (Email, (Action)AddressEdited)
-            : Password.Length < ShortestPassword ? (Secret, PasswordEdited) : (NameEntry, NameEdited);
+        var (entry, tell) =
+            View != AccountView.DeletionPassword && !IsAddress(EmailAddress) ? (Email, (Action)AddressEdited)
+            : Password.Length < ShortestPassword ? (Secret, PasswordEdited)
+            : (NameEntry, NameEdited);
         WriteIn(entry);
         tell();
     }
@@ -133,7 +163,8 @@ public sealed partial class SignIn_Manager
     /// <summary>Asks the server whether the address has an account, and opens the matching form.</summary>
     private async Task FindOut()
     {
-        if (Firebase_App.Server is not { } server) return;
+        if (Firebase_App.Server is not { } server)
+            return;
         var asked = ++question;
         asking = true;
         Validate();
@@ -141,16 +172,26 @@ public sealed partial class SignIn_Manager
         try
         {
             var providers = await server.ProvidersOf(EmailAddress);
-            if (asked != question) return;
-            if (providers.Contains(Account.Mail)) OpenForm(AccountView.Password, StringTable.Get("account_email.known"));
-            else OpenForm(AccountView.Registration, providers.Count == 0 ? StringTable.Get("account_email.new") : StringTable.Get("account_email.other", NameOf(providers[0]).ToUpperInvariant()));
+            if (asked != question)
+                return;
+            if (providers.Contains(Account.Mail))
+                OpenForm(AccountView.Password, StringTable.Get("account_email.known"));
+            else
+                OpenForm(
+                    AccountView.Registration,
+                    providers.Count == 0
+                        ? StringTable.Get("account_email.new")
+                        : StringTable.Get("account_email.other", NameOf(providers[0]).ToUpperInvariant())
+                );
         }
         catch (ServerException problem)
         {
-            if (asked != question) return;
+            if (asked != question)
+                return;
             asking = false;
             Validate();
-            if (World.Focus.Current is null) WriteIn(Email);
+            if (World.Focus.Current is null)
+                WriteIn(Email);
             TellAddress(Explain(problem), true);
         }
     }
@@ -176,11 +217,13 @@ public sealed partial class SignIn_Manager
         try
         {
             await server.SendPasswordReset(EmailAddress);
-            if (asked == question) Show(StringTable.Get("account_reset.sent"), false);
+            if (asked == question)
+                Show(StringTable.Get("account_reset.sent"), false);
         }
         catch (ServerException problem)
         {
-            if (asked == question) Show($"{StringTable.Get("account_reset.failed")}\n{Explain(problem)}", true);
+            if (asked == question)
+                Show($"{StringTable.Get("account_reset.failed")}\n{Explain(problem)}", true);
         }
 
         void Show(string message, bool again)

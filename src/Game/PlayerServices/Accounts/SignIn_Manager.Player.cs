@@ -17,24 +17,27 @@ public sealed partial class SignIn_Manager
     public void SignOutPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (!IsLeaving) SignOut().Unattended();
+        if (!IsLeaving)
+            SignOut().Unattended();
     }
 
     /// <summary>Turns sharing of the save on or off, once the player has confirmed it.</summary>
     public void OthersPressed(bool on)
     {
-        if (Firebase_FireStoreV2.Loading_LocallyEnabled == on) return;
+        if (Firebase_FireStoreV2.Loading_LocallyEnabled == on)
+            return;
         Sfx.Play("SelectPuzzle");
         Run(Switch(on));
     }
 
     /// <summary>Describes the save on this computer that opens without an account, by its date, coins and tokens; null if there is none.</summary>
-    public static string? OtherGame => GameSaveManager.LookAtOther() switch
-    {
-        null => null,
-        { Date: "" } => StringTable.Get("account_other.new"),
-        var (date, coins, tokens) => StringTable.Get("account_other", CloudDataFailedAutoMerge.Summary(date, coins, tokens)),
-    };
+    public static string? OtherGame =>
+        GameSaveManager.LookAtOther() switch
+        {
+            null => null,
+            { Date: "" } => StringTable.Get("account_other.new"),
+            var (date, coins, tokens) => StringTable.Get("account_other", CloudDataFailedAutoMerge.Summary(date, coins, tokens)),
+        };
 
     public void OtherGamePressed()
     {
@@ -49,7 +52,8 @@ public sealed partial class SignIn_Manager
     public void CopyPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (asking || IsDeletingCopy) return;
+        if (asking || IsDeletingCopy)
+            return;
         if (Firebase_FireStoreV2.KeepsCopy)
         {
             DeleteCopy().Unattended();
@@ -81,7 +85,8 @@ public sealed partial class SignIn_Manager
 
     public void AbortPressed()
     {
-        if (IsDeleting) return;
+        if (IsDeleting)
+            return;
         Sfx.Play("ButtonBack");
         if (Deletion == "signin")
         {
@@ -98,7 +103,8 @@ public sealed partial class SignIn_Manager
     /// <summary>Called when the player presses "Abort" or closes the page. The browser's answer then no longer deletes anything.</summary>
     private void StopDeletion()
     {
-        if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
+        if (Deletion == "signin")
+            FacebookAssistant.Instance?.Cancel();
         Deletion = "cancelled";
     }
 
@@ -109,16 +115,20 @@ public sealed partial class SignIn_Manager
         await Firebase_Auth.Instance!.Leave();
         IsLeaving = false;
         // If another save is opening, the game restarts, and there is nothing to refresh.
-        if (popup.IsOpen && !CloudSaveManager.IsOfAnother) configureScreen();
+        if (popup.IsOpen && !CloudSaveManager.IsOfAnother)
+            configureScreen();
     }
 
     private IEnumerator Switch(bool on)
     {
         var asked = on ? ConfirmSwitch.ShowEnable() : ConfirmSwitch.ShowDisable();
         yield return asked.NextAnswer();
-        if (asked.Answer != PopupButton.Yes) yield break;
-        if (on) Firebase_FireStoreV2.EnableLoading();
-        else Firebase_FireStoreV2.DisableLoading();
+        if (asked.Answer != PopupButton.Yes)
+            yield break;
+        if (on)
+            Firebase_FireStoreV2.EnableLoading();
+        else
+            Firebase_FireStoreV2.DisableLoading();
         Refresh();
     }
 
@@ -130,9 +140,11 @@ public sealed partial class SignIn_Manager
         TellAddress(StringTable.Get("account_wait"));
         var isGone = await Firebase_FireStoreV2.DeleteCopy();
         IsDeletingCopy = false;
-        if (asked == question) asking = false;
+        if (asked == question)
+            asking = false;
         // The page may have been closed and opened again meanwhile.
-        if (!popup.IsOpen || View != AccountView.Address) return;
+        if (!popup.IsOpen || View != AccountView.Address)
+            return;
         TellAddress(isGone ? "" : StringTable.Get("account_away"), !isGone);
         Refresh();
     }
@@ -152,16 +164,21 @@ public sealed partial class SignIn_Manager
         catch (ServerException problem) when (problem.Reason == "PasswordNeeded" && password is null && player is not null)
         {
             // The page was closed before the server has answered.
-            if (!IsDeleting) return;
+            if (!IsDeleting)
+                return;
             Tell("signin");
             var isConfirmed = FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider, player);
-            if (Deletion != "signin") return;
-            if (isConfirmed) await DeleteAccount(null);
-            else Tell("cancelled");
+            if (Deletion != "signin")
+                return;
+            if (isConfirmed)
+                await DeleteAccount(null);
+            else
+                Tell("cancelled");
         }
         catch (ServerException problem) when (password is not null && problem.Reason is "WrongPassword" or "LockedOut" or "TooManyRequests")
         {
-            if (!popup.IsOpen) return;
+            if (!popup.IsOpen)
+                return;
             Deletion = "sure";
             Open(AccountView.DeletionPassword);
             WriteIn(Secret);
@@ -175,12 +192,14 @@ public sealed partial class SignIn_Manager
         void Tell(string how)
         {
             Deletion = how;
-            if (popup.IsOpen) Open(AccountView.Deletion);
+            if (popup.IsOpen)
+                Open(AccountView.Deletion);
         }
     }
 
     private void AfterDeletion()
     {
-        if (popup.IsOpen && View == AccountView.Deletion && Deletion == "done") configureScreen();
+        if (popup.IsOpen && View == AccountView.Deletion && Deletion == "done")
+            configureScreen();
     }
 }

@@ -25,14 +25,18 @@ public sealed partial class SignIn_Manager
     public void ProviderPressed(string provider)
     {
         // The page still takes presses while it closes.
-        if (isClosing) return;
+        if (isClosing)
+            return;
         Sfx.Play("SelectPuzzle");
-        if (FacebookAssistant.Instance is { } assistant) Follow(provider, "login_started", async _ =>
-        {
-            if (!await assistant.LogIn(provider)) return false;
-            Report("login_success");
-            return true;
-        }).Unattended();
+        if (FacebookAssistant.Instance is { } assistant)
+            Follow(provider, "login_started", async _ =>
+                {
+                    if (!await assistant.LogIn(provider))
+                        return false;
+                    Report("login_success");
+                    return true;
+                })
+                .Unattended();
     }
 
     /// <summary>Continues after the sign-in has ended, or cancels it before.</summary>
@@ -45,7 +49,8 @@ public sealed partial class SignIn_Manager
         }
         Sfx.Play("SelectPuzzle");
         configureScreen();
-        if (View != AccountView.Address || signInProvider != Account.Mail) return;
+        if (View != AccountView.Address || signInProvider != Account.Mail)
+            return;
         // The address may have an account by now.
         WriteIn(Email);
         FindOut().Unattended();
@@ -54,38 +59,45 @@ public sealed partial class SignIn_Manager
     private void Cancel()
     {
         signIn?.Cancel();
-        if (signInProvider != Account.Mail) FacebookAssistant.Instance?.Cancel();
+        if (signInProvider != Account.Mail)
+            FacebookAssistant.Instance?.Cancel();
     }
 
     private void SignInByEmail() => EnterByEmail((server, end) => server.SignIn(EmailAddress, Password, end, WhoseGame.Admit));
 
-    private void Register() => EnterByEmail(async (server, end) =>
-    {
-        var mail = Offers.Mail ? "validatingemail_success" : null;
-        Account account;
-        try
-        {
-            account = await server.Register(EmailAddress, Password, PlayerName, end);
-        }
-        catch (ServerException problem) when (problem.Reason == "MailFailed")
-        {
-            // The account was created, only the email couldn't be sent.
-            mail = "validatingemail_failed";
-            account = await server.SignIn(EmailAddress, Password, end);
-        }
-        Report("linking_success");
-        Report("updateprofile_success");
-        if (mail is not null) Report(mail);
-        return account;
-    });
+    private void Register() =>
+        EnterByEmail(
+            async (server, end) =>
+            {
+                var mail = Offers.Mail ? "validatingemail_success" : null;
+                Account account;
+                try
+                {
+                    account = await server.Register(EmailAddress, Password, PlayerName, end);
+                }
+                catch (ServerException problem) when (problem.Reason == "MailFailed")
+                {
+                    // The account was created, only the email couldn't be sent.
+                    mail = "validatingemail_failed";
+                    account = await server.SignIn(EmailAddress, Password, end);
+                }
+                Report("linking_success");
+                Report("updateprofile_success");
+                if (mail is not null)
+                    Report(mail);
+                return account;
+            }
+        );
 
     private void EnterByEmail(Func<IAccounts, CancellationToken, Task<Account>> way)
     {
-        if (Firebase_App.Server is { } server && Firebase_Auth.Instance is { } accounts) Follow(Account.Mail, "signin_started", async end =>
-        {
-            await accounts.SignInWith(() => way(server, end));
-            return true;
-        }).Unattended();
+        if (Firebase_App.Server is { } server && Firebase_Auth.Instance is { } accounts)
+            Follow(Account.Mail, "signin_started", async end =>
+                {
+                    await accounts.SignInWith(() => way(server, end));
+                    return true;
+                })
+                .Unattended();
     }
 
     private async Task Follow(string provider, string begins, Func<CancellationToken, Task<bool>> way)
@@ -101,7 +113,8 @@ public sealed partial class SignIn_Manager
         try
         {
             isIn = await way(end.Token);
-            if (!isIn) Report("login_failed_canceled");
+            if (!isIn)
+                Report("login_failed_canceled");
         }
         catch (ServerException problem)
         {
@@ -121,23 +134,29 @@ public sealed partial class SignIn_Manager
             // Clear the form, as the next person to sign in may be somebody else.
             (EmailAddress, Password, PlayerName) = ("", "", "");
         }
-        if (!popup.IsOpen || View != AccountView.Status) return;
+        if (!popup.IsOpen || View != AccountView.Status)
+            return;
         StatusButton = StringTable.Get(isIn ? "account_status.continue" : "account_status.cancel");
         Refresh();
-        if (isIn && mode == AutoSignUp) ClosePressed();
-        else if (gaveUp && !isIn) DonePressed();
+        if (isIn && mode == AutoSignUp)
+            ClosePressed();
+        else if (gaveUp && !isIn)
+            DonePressed();
     }
 
     private void OfferToCancel()
     {
-        if (!IsSigningIn) return;
+        if (!IsSigningIn)
+            return;
         (StatusButton, CanLeaveStatus) = (StringTable.Get("account_status.cancel"), true);
-        if (View == AccountView.Status) Refresh();
+        if (View == AccountView.Status)
+            Refresh();
     }
 
     private void Report(string step)
     {
         StatusLines += StringTable.Get($"account_status.{step}", NameOf(signInProvider));
-        if (View == AccountView.Status && popup.IsOpen) Refresh();
+        if (View == AccountView.Status && popup.IsOpen)
+            Refresh();
     }
 }

@@ -21,7 +21,8 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
     public void Show((PuzzleType Type, int SubType, int ID) puzzle)
     {
         // Don't show one player's unsent text to the next.
-        if (writer != CloudSaveManager.currentPlayerIdentifier) Words.Value = "";
+        if (writer != CloudSaveManager.currentPlayerIdentifier)
+            Words.Value = "";
         writer = CloudSaveManager.currentPlayerIdentifier;
         facts = LetterFacts.Gather(puzzle);
         log = LetterFacts.GatherLog();
@@ -49,7 +50,8 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
 
     public void Clicked_Send()
     {
-        if (!SendButton.Interactable) return;
+        if (!SendButton.Interactable)
+            return;
         SendButton.Interactable = false;
         var letter = new Letter(Words.Value.Trim(), facts.ToDictionary(static fact => fact.Name, static fact => fact.Value), log);
         if (Firebase_App.Available)
@@ -58,7 +60,8 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
             Words.Value = "";
             PopupController.Instance2?.ShowMessage(StringTable.Get("letter_thanks"), StringTable.Get("letter_thanks.text"));
         }
-        else SaveReport(letter).Unattended();
+        else
+            SaveReport(letter).Unattended();
     }
 
     private async Task SaveReport(Letter letter)
@@ -84,7 +87,8 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
         var folder = World.Options.DataFolder;
         var printed = new ContentFiles(folder, World.Log).PrintedFolder;
         var sizes = await Task.Run(() => new[] { LetterFacts.Measure("Data Directory Stats", folder), LetterFacts.Measure("Cache Directory Stats", printed) });
-        if (gathered != facts) return;
+        if (gathered != facts)
+            return;
         facts.AddRange(sizes);
         ShowFacts(facts);
     }

@@ -16,7 +16,8 @@ public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBa
 
     public void Show(HelpshiftAttachmentObject gift)
     {
-        if (inprogress || PopupController.Instance is not { } popups) return;
+        if (inprogress || PopupController.Instance is not { } popups)
+            return;
         inprogress = true;
         continueButton.Interactable = false;
         messageTM.Value = "";
@@ -39,10 +40,15 @@ public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBa
             yield return null;
             var restoring = GameSaveManager.instance!.Restore(found, records => Gifts.RecordsOfRestore(gift, records));
             yield return restoring;
-            if (restoring.Result) yield break;
+            if (restoring.Result)
+                yield break;
         }
         addMessage("failed");
-        addMessage(found.Save is not null ? "disk" : found.OutOfReach ? "away" : "nothing");
+        addMessage(
+            found.Save is not null ? "disk"
+            : found.OutOfReach ? "away"
+            : "nothing"
+        );
         inprogress = false;
         continueButton.Interactable = true;
     }

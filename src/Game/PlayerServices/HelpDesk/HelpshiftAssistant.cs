@@ -42,19 +42,24 @@ public sealed class HelpshiftAssistant : Component
     /// <summary>Shows a gift from the account; false if there is no such gift, or the server can't be asked now.</summary>
     public async Task<bool> Open(int gift)
     {
-        if (Offer(gift)) return true;
+        if (Offer(gift))
+            return true;
         // A check that is already running may have begun before the gift arrived.
-        while (!exchange.IsCompleted) await exchange;
+        while (!exchange.IsCompleted)
+            await exchange;
         Look();
-        if (!Firebase_Auth.SignedIn || !await exchange) return false;
-        if (Offer(gift)) return true;
+        if (!Firebase_Auth.SignedIn || !await exchange)
+            return false;
+        if (Offer(gift))
+            return true;
         World.Log.WarnOnce($"This account has no gift {gift}.");
         return false;
     }
 
     public void Look()
     {
-        if (exchange.IsCompleted) exchange = Exchange();
+        if (exchange.IsCompleted)
+            exchange = Exchange();
     }
 
     /// <summary>Moves the queue along when the player switches to another save. Messages since that save was written are fetched again.</summary>
@@ -71,58 +76,87 @@ public sealed class HelpshiftAssistant : Component
     protected override void OnStarted()
     {
         World.Developer.Add("Letters", DrawDeveloperPage, DeveloperLayer.Services);
-        if (Firebase_App.Available) StartTimer(Poll, pollForCountChanges, pollForCountChanges);
-        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ =>
-        {
-            Gifts.ContentChanged();
-            Look();
-        };
+        if (Firebase_App.Available)
+            StartTimer(Poll, pollForCountChanges, pollForCountChanges);
+        if (Firebase_Auth.Instance is { } accounts)
+            accounts.handler_SignedIn += _ =>
+            {
+                Gifts.ContentChanged();
+                Look();
+            };
     }
 
     /// <summary>Checks for answers only while the window has the focus.</summary>
     protected override void OnFocusChanged(bool focused)
     {
-        if (!Firebase_App.Available) return;
+        if (!Firebase_App.Available)
+            return;
         StopTimer(Poll);
-        if (focused) StartTimer(Poll, 0, pollForCountChanges);
+        if (focused)
+            StartTimer(Poll, 0, pollForCountChanges);
         polls = 0;
     }
 
     private void Poll()
     {
-        if (polls++ % Asleep == 0 || !World.Sleeps) Look();
+        if (polls++ % Asleep == 0 || !World.Sleeps)
+            Look();
     }
 
     private static string KeyOf(string save) => $"HelpDesk.{save}";
 
     private static bool Offer(int gift)
     {
-        if ((Read().Gifts.Find(document => document.Path == Gifting.PathOf(gift))?.Text ?? Centre?.FindGift(gift)) is not { } text) return false;
-        if (HelpshiftAttachmentObject.Read(text, gift) is { } record) HelpshiftGiftedPopup.Offer(record, Gifts.OccasionOf(gift));
+        if ((Read().Gifts.Find(document => document.Path == Gifting.PathOf(gift))?.Text ?? Centre?.FindGift(gift)) is not { } text)
+            return false;
+        if (HelpshiftAttachmentObject.Read(text, gift) is { } record)
+            HelpshiftGiftedPopup.Offer(record, Gifts.OccasionOf(gift));
         return true;
     }
 
     /// <summary>Sends what is queued, deletes gifts that were paid, and fetches new documents; false if the server doesn't answer.</summary>
     private async Task<bool> Exchange()
     {
-        if (Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user || CloudSaveManager.IsOfAnother) return false;
+        if (
+            Centre is null
+            || !LoadGridwise.GamePlaying
+            || Firebase_App.Server is not { } server
+            || Firebase_Auth.Instance?.User is not { } user
+            || CloudSaveManager.IsOfAnother
+        )
+            return false;
         var player = CloudSaveManager.currentPlayerIdentifier;
         try
         {
             foreach (var letter in Read().Letters)
-                if (IsStillHere() && await MayGo(letter) && IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
+                if (IsStillHere() && await MayGo(letter) && IsStillHere() && await Send(server, letter) && IsStillHere())
+                    Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
             // Find out first whether this save was replaced on another computer: a payment into it would be lost.
             await CloudSaveManager.FirstAnswer;
-            if (!IsStillHere() || CloudSaveManager.Values.Successor is not null) return false;
-            if (seen.Account != user.Id) seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
-            if (await server.ReadPost(seen.Version, World.Outside) is { } changes && IsStillHere() && (changes.Documents.Count == 0 || Process(user.Id, changes))) seen.Version = changes.Version;
+            if (!IsStillHere() || CloudSaveManager.Values.Successor is not null)
+                return false;
+            if (seen.Account != user.Id)
+                seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
+            if (
+                await server.ReadPost(seen.Version, World.Outside) is { } changes
+                && IsStillHere()
+                && (changes.Documents.Count == 0 || Process(user.Id, changes))
+            )
+                seen.Version = changes.Version;
             foreach (var gift in Read().Gifts)
             {
-                if (NumberOf(gift.Path) is not { } number || Gifts.IsPaid(Gifts.OccasionOf(number)) || HelpshiftAttachmentObject.Read(gift.Text!, number) is not { Holds: true, payment: true } record) continue;
-                if (IsStillHere() && await IsSaved() && await IsOurs(server, number) && IsStillHere()) TJ.Collect(record, Gifts.OccasionOf(number));
+                if (
+                    NumberOf(gift.Path) is not { } number
+                    || Gifts.IsPaid(Gifts.OccasionOf(number))
+                    || HelpshiftAttachmentObject.Read(gift.Text!, number) is not { Holds: true, payment: true } record
+                )
+                    continue;
+                if (IsStillHere() && await IsSaved() && await IsOurs(server, number) && IsStillHere())
+                    TJ.Collect(record, Gifts.OccasionOf(number));
             }
             foreach (var gift in Read().Gifts.Where(static gift => NumberOf(gift.Path) is { } number && Gifts.IsPaid(Gifts.OccasionOf(number))))
-                if (IsStillHere() && await IsSaved()) await TakeAway(server, gift);
+                if (IsStillHere() && await IsSaved())
+                    await TakeAway(server, gift);
             return true;
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
@@ -131,7 +165,8 @@ public sealed class HelpshiftAssistant : Component
         }
 
         // Checked after each wait, so that one player's letters never reach another player's account.
-        bool IsStillHere() => CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id && !CloudSaveManager.IsOfAnother;
+        bool IsStillHere() =>
+            CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id && !CloudSaveManager.IsOfAnother;
     }
 
     /// <summary>Once the account has the answers to a survey, no computer pays for it any more. So the reward has to be on disk before they are sent.</summary>
@@ -156,7 +191,8 @@ public sealed class HelpshiftAssistant : Component
     private async Task<bool> IsSaved()
     {
         var preferences = World.Preferences;
-        if (GameSaveManager.instance?.CloudPerformSave() != true) return false;
+        if (GameSaveManager.instance?.CloudPerformSave() != true)
+            return false;
         await preferences.Saving;
         return preferences.Trouble is null;
     }
@@ -185,10 +221,22 @@ public sealed class HelpshiftAssistant : Component
     /// <summary>Handles new documents; false if they have to be fetched again.</summary>
     private static bool Process(string account, Changes changes)
     {
-        var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
-        var gifts = changes.Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
-        foreach (var survey in changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal))) TR.Answered(survey.Path[SurveyAnswers.Folder.Length..]);
-        foreach (var document in changes.Documents) Tournaments.Take(document.Path, document.Text);
+        var answers = changes
+            .Documents.Where(static document =>
+                document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null
+            )
+            .ToList();
+        var gifts = changes
+            .Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null)
+            .ToList();
+        foreach (
+            var survey in changes.Documents.Where(static document =>
+                document.Text is not null && document.Path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal)
+            )
+        )
+            TR.Answered(survey.Path[SurveyAnswers.Folder.Length..]);
+        foreach (var document in changes.Documents)
+            Tournaments.Take(document.Path, document.Text);
         foreach (var answer in answers)
         {
             var number = NumberOf(answer.Path)!.Value;
@@ -198,25 +246,33 @@ public sealed class HelpshiftAssistant : Component
         {
             var number = NumberOf(gift.Path)!.Value;
             // Another computer has accepted it.
-            if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
-            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text, number) is { Holds: true, payment: false } record) Centre?.AddGift(number, record.text, gift.Text);
+            if (gift.Text is null)
+                Centre?.GiftTaken(Gifts.OccasionOf(number));
+            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text, number) is { Holds: true, payment: false } record)
+                Centre?.AddGift(number, record.text, gift.Text);
         }
         // Documents marked as seen aren't fetched again, so their notices have to be in the save first.
         var isKept = GameSaveManager.instance?.CloudPerformSave() == true;
         Change(desk =>
         {
-            if (isKept) (desk.Account, desk.Seen) = (account, changes.Version);
+            if (isKept)
+                (desk.Account, desk.Seen) = (account, changes.Version);
             desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
             desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
         });
         // A link may be waiting for one of these gifts. Don't tell it if the save has failed: the same gifts would arrive again and again, and cause a new check each time.
-        if (isKept && gifts.Count > 0) Gifts.ContentChanged();
+        if (isKept && gifts.Count > 0)
+            Gifts.ContentChanged();
         return isKept;
     }
 
     /// <summary>The number at the end of the path of a gift or an answer; null for a letter.</summary>
     private static int? NumberOf(string path) =>
-        path.Split('/') is [.., _, var last] && int.TryParse(last, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= Gifting.FirstNumber ? number : null;
+        path.Split('/') is [.., _, var last]
+        && int.TryParse(last, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+        && number >= Gifting.FirstNumber
+            ? number
+            : null;
 
     private static Desk Read()
     {
@@ -243,13 +299,26 @@ public sealed class HelpshiftAssistant : Component
     {
         var desk = Read();
         CP.Text(desk.Account.Length > 0 ? $"Account {desk.Account}, seen up to {desk.Seen}" : "No account yet");
-        foreach (var letter in desk.Letters) CP.Text($"Waits: {letter.Path}, {letter.Text?.Length} letters");
-        foreach (var gift in desk.Gifts) CP.Text($"{gift.Path}: {gift.Text}");
-        if (ImGui.Button("Look for answers")) Look();
-        if (World.Developer.LeavesBy("Show a gift")) HelpshiftGiftedPopup.Offer(new HelpshiftAttachmentObject { addCoins = 5, bonusCards = ["FH.15"], text = "This is what a gift looks like." }, $"trial{World.Clock.Date.Ticks}");
+        foreach (var letter in desk.Letters)
+            CP.Text($"Waits: {letter.Path}, {letter.Text?.Length} letters");
+        foreach (var gift in desk.Gifts)
+            CP.Text($"{gift.Path}: {gift.Text}");
+        if (ImGui.Button("Look for answers"))
+            Look();
+        if (World.Developer.LeavesBy("Show a gift"))
+            HelpshiftGiftedPopup.Offer(
+                new HelpshiftAttachmentObject
+                {
+                    addCoins = 5,
+                    bonusCards = ["FH.15"],
+                    text = "This is what a gift looks like.",
+                },
+                $"trial{World.Clock.Date.Ticks}"
+            );
         foreach (var (topic, lines) in HSX.Instance?.Log ?? new Dictionary<string, List<string>>())
             if (ImGui.CollapsingHeader(topic))
-                foreach (var line in lines) CP.Text(line);
+                foreach (var line in lines)
+                    CP.Text(line);
     }
 
     /// <summary>The queue of one player on this computer.</summary>

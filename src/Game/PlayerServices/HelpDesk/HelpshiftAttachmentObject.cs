@@ -39,21 +39,34 @@ public sealed class HelpshiftAttachmentObject
     public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
 
     /// <summary>The day on which the backup was made. The file name begins with it as 16 hex digits; null for the shorter names of older servers, which are random.</summary>
-    public DateTime? RestoredDay => restoreBackupSaveFile is { Length: 48 } file && long.TryParse(file.AsSpan(0, 16), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var ticks) && ticks > DateTime.UnixEpoch.Ticks && ticks < DateTime.MaxValue.Ticks
-        ? new DateTime(ticks, DateTimeKind.Utc).ToLocalTime() : null;
+    public DateTime? RestoredDay =>
+        restoreBackupSaveFile is { Length: 48 } file
+        && long.TryParse(file.AsSpan(0, 16), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var ticks)
+        && ticks > DateTime.UnixEpoch.Ticks
+        && ticks < DateTime.MaxValue.Ticks
+            ? new DateTime(ticks, DateTimeKind.Utc).ToLocalTime()
+            : null;
 
     /// <summary>Whether there is anything in the gift.</summary>
     public bool Holds => RestoresSave || HoldsMore;
 
     /// <summary>Whether there is anything in it besides a backup.</summary>
-    public bool HoldsMore => addCoins + addTokens > 0 || bonusCards is { Count: > 0 } || disableBanners || disableInterstitials || recomputeAchievements || unlockIssues is { Count: > 0 } || actions is { Count: > 0 };
+    public bool HoldsMore =>
+        addCoins + addTokens > 0
+        || bonusCards is { Count: > 0 }
+        || disableBanners
+        || disableInterstitials
+        || recomputeAchievements
+        || unlockIssues is { Count: > 0 }
+        || actions is { Count: > 0 };
 
     /// <summary>Parses a gift and removes invalid parts; null if it can't be read.</summary>
     public static HelpshiftAttachmentObject? Read(string json, int number = 0)
     {
         try
         {
-            if (JsonSerializer.Deserialize<HelpshiftAttachmentObject>(json) is not { } gift) return null;
+            if (JsonSerializer.Deserialize<HelpshiftAttachmentObject>(json) is not { } gift)
+                return null;
             gift.number = number;
             return Gifts.Check(gift);
         }

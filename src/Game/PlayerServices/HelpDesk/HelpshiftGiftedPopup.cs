@@ -16,17 +16,21 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
     /// <param name="occasion">As for <see cref="Gifts.Pay(string?, IEnumerable{string}, int, int, string)"/>.</param>
     public static void Offer(HelpshiftAttachmentObject gift, string occasion)
     {
-        if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion)) return;
+        if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion))
+            return;
         popup.waiting.Add(new Given(gift, occasion, CloudSaveManager.currentPlayerIdentifier));
         MessageQueue.Add(MessageKind.Letter, popup.ShowNext);
-        if (GameState.CanProcessPayload()) popup.ShowNext();
+        if (GameState.CanProcessPayload())
+            popup.ShowNext();
     }
 
     /// <summary>Escape accepts the gift. But it doesn't restore a backup, as that would replace the player's progress.</summary>
     public override void GoBack()
     {
-        if (gifted?.Gift.RestoresSave == true) Clicked_Later();
-        else Clicked_Continue();
+        if (gifted?.Gift.RestoresSave == true)
+            Clicked_Later();
+        else
+            Clicked_Continue();
     }
 
     /// <summary>Closes the popup. The gift can still be opened from the notices.</summary>
@@ -38,7 +42,8 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
 
     public void Clicked_Restore()
     {
-        if (gifted is not var (gift, _, _)) return;
+        if (gifted is not var (gift, _, _))
+            return;
         gifted = null;
         Close(PopupButton.Continue);
         Firebase_RestoreBackup_Popup.instance?.Show(gift);
@@ -46,7 +51,8 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
 
     public void Clicked_Continue()
     {
-        if (gifted is not var (gift, occasion, _)) return;
+        if (gifted is not var (gift, occasion, _))
+            return;
         gifted = null;
         if (Gifts.Take(gift, occasion))
         {
@@ -64,7 +70,8 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
     /// <summary>Another popup has replaced this one before the player has accepted, so the gift goes back to the queue.</summary>
     public override void Delete(Popup popup)
     {
-        if (gifted is { } untaken) waiting.Insert(0, untaken);
+        if (gifted is { } untaken)
+            waiting.Insert(0, untaken);
         gifted = null;
     }
 
@@ -72,7 +79,8 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
     {
         // The gift may have been accepted on another computer, or be for another player.
         waiting.RemoveAll(static gift => Gifts.IsPaid(gift.Occasion) || gift.Player != CloudSaveManager.currentPlayerIdentifier);
-        if (waiting.Count == 0 || PopupController.Instance is not { } popups) return null;
+        if (waiting.Count == 0 || PopupController.Instance is not { } popups)
+            return null;
         var next = waiting[0];
         waiting.RemoveAt(0);
         Lay(next.Gift);

@@ -18,12 +18,29 @@ public static class LetterFacts
             facts.Add(("Puzzle ID", Text(puzzle.ID)));
         }
         facts.AddRange([("Coins", Text(GameSaveManager.Coins)), ("Tokens", Text(GameSaveManager.Tokens)), ("Puzzles Completed", Text(stats.PuzzlesCompleted))]);
-        if (history is not null) facts.AddRange([("Day count", Text(history.GetDay())), ("First launch", history.GetFirstLaunch().ToString("dd/MM/yyyy", CultureInfo.InvariantCulture))]);
-        facts.AddRange([("Issues Completed", Text(stats.IssuesCompleted)), ("Monthly Issues Completed", Text(stats.XP_Months)), ("Special Issues Completed", Text(stats.IssuesCompleted - stats.XP_Months)), ("Time Played", TimeSpan.FromSeconds(stats.TimePlayed) is var played ? string.Create(CultureInfo.InvariantCulture, $"{(int)played.TotalHours}:{played:mm\\:ss}") : "")]);
+        if (history is not null)
+            facts.AddRange([
+                ("Day count", Text(history.GetDay())),
+                ("First launch", history.GetFirstLaunch().ToString("dd/MM/yyyy", CultureInfo.InvariantCulture)),
+            ]);
+        facts.AddRange([
+            ("Issues Completed", Text(stats.IssuesCompleted)),
+            ("Monthly Issues Completed", Text(stats.XP_Months)),
+            ("Special Issues Completed", Text(stats.IssuesCompleted - stats.XP_Months)),
+            (
+                "Time Played",
+                TimeSpan.FromSeconds(stats.TimePlayed) is var played
+                    ? string.Create(CultureInfo.InvariantCulture, $"{(int)played.TotalHours}:{played:mm\\:ss}")
+                    : ""
+            ),
+        ]);
         facts.AddRange([("Local time", ComputerClock.Now), ("Time zone", ComputerClock.Zone)]);
-        if (HSX.Instance is { } log) facts.Add(("Launch", HSX.DateOf(log.Launched)));
-        if (Firebase_App.Available) facts.Add(("Firebase.Anonymous", YesOrNo(Firebase_Auth.AnonymousAccount)));
-        if (Firebase_App.Available) facts.Add(("Firebase.LoadingEnabled", YesOrNo(Firebase_FireStoreV2.IsLoadingEnabled)));
+        if (HSX.Instance is { } log)
+            facts.Add(("Launch", HSX.DateOf(log.Launched)));
+        if (Firebase_App.Available)
+            facts.Add(("Firebase.Anonymous", YesOrNo(Firebase_Auth.AnonymousAccount)));
+        if (Firebase_App.Available)
+            facts.Add(("Firebase.LoadingEnabled", YesOrNo(Firebase_FireStoreV2.IsLoadingEnabled)));
         return facts;
     }
 
@@ -33,12 +50,23 @@ public static class LetterFacts
         var log = new Dictionary<string, IReadOnlyList<string>>();
         if (HSX.Instance is { } history)
         {
-            foreach (var (topic, lines) in history.Log) log[topic] = [.. lines];
+            foreach (var (topic, lines) in history.Log)
+                log[topic] = [.. lines];
             log["[Common] When last launched version"] = [.. history.Versions.Select(static version => $"{version.Key}: {version.Value}")];
             log["[Common] When first launched"] = [history.FirstLaunched];
         }
-        log["[Common] Firebase RemoteConfig"] = [.. Settings.All.Where(static setting => GameConfigData.Instance.IsSet(setting.Name) && !setting.IsSecret).Select(static setting => $"{setting.Name}: {GameConfigData.Instance.Format(setting.Name)}")];
-        if (PrivacyFlow.Instance is { } privacy) log["[Common] PrivacyFlow"] = [$"Rules {privacy.Config.version}", .. Enum.GetValues<Purpose>().Select(purpose => $"{purpose}: {(privacy.HasAgreed(purpose) ? "agreed" : "not agreed")}")];
+        log["[Common] Firebase RemoteConfig"] =
+        [
+            .. Settings
+                .All.Where(static setting => GameConfigData.Instance.IsSet(setting.Name) && !setting.IsSecret)
+                .Select(static setting => $"{setting.Name}: {GameConfigData.Instance.Format(setting.Name)}"),
+        ];
+        if (PrivacyFlow.Instance is { } privacy)
+            log["[Common] PrivacyFlow"] =
+            [
+                $"Rules {privacy.Config.version}",
+                .. Enum.GetValues<Purpose>().Select(purpose => $"{purpose}: {(privacy.HasAgreed(purpose) ? "agreed" : "not agreed")}"),
+            ];
         return log.Where(static topic => topic.Value.Any(static line => line.Length > 0)).ToDictionary();
     }
 
@@ -48,7 +76,8 @@ public static class LetterFacts
         var (size, count) = (0L, 0);
         try
         {
-            foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories)) (size, count) = (size + file.Length, count + 1);
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+                (size, count) = (size + file.Length, count + 1);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -34,9 +34,11 @@ public static class LetterReport
     {
         var page = new StringBuilder("<!doctype html>\n<html>\n<meta charset=\"utf-8\">\n<title>Gridwise</title>\n<body>\n");
         page.Append(CultureInfo.InvariantCulture, $"<pre style=\"white-space:pre-wrap\">{Safe(letter.Text)}</pre>\n<table>\n");
-        foreach (var (name, value) in letter.Facts) page.Append(CultureInfo.InvariantCulture, $"<tr><th align=\"left\">{Safe(name)}<td>{Safe(value)}\n");
+        foreach (var (name, value) in letter.Facts)
+            page.Append(CultureInfo.InvariantCulture, $"<tr><th align=\"left\">{Safe(name)}<td>{Safe(value)}\n");
         page.Append("</table>\n");
-        foreach (var (topic, lines) in letter.Log) page.Append(CultureInfo.InvariantCulture, $"<h3>{Safe(topic)}</h3>\n<pre>{Safe(string.Join('\n', lines))}</pre>\n");
+        foreach (var (topic, lines) in letter.Log)
+            page.Append(CultureInfo.InvariantCulture, $"<h3>{Safe(topic)}</h3>\n<pre>{Safe(string.Join('\n', lines))}</pre>\n");
         return page.Append("</body>\n</html>\n").ToString();
     }
 

@@ -19,7 +19,8 @@ internal static class AnalyticsEventLogger
             writer.WriteString("time", time);
             writer.WriteString("name", name);
             writer.WriteStartObject("parameters");
-            foreach (var (key, value) in parameters) Write(writer, key, value);
+            foreach (var (key, value) in parameters)
+                Write(writer, key, value);
             writer.WriteEndObject();
             writer.WriteEndObject();
         }
@@ -31,13 +32,27 @@ internal static class AnalyticsEventLogger
     {
         switch (value)
         {
-            case null: writer.WriteNull(key); break;
-            case bool yes: writer.WriteBoolean(key, yes); break;
-            case int number: writer.WriteNumber(key, number); break;
-            case long number: writer.WriteNumber(key, number); break;
-            case float real: writer.WriteNumber(key, float.IsFinite(real) ? real : 0); break;
-            case double real: writer.WriteNumber(key, double.IsFinite(real) ? real : 0); break;
-            default: writer.WriteString(key, value.ToString()); break;
+            case null:
+                writer.WriteNull(key);
+                break;
+            case bool yes:
+                writer.WriteBoolean(key, yes);
+                break;
+            case int number:
+                writer.WriteNumber(key, number);
+                break;
+            case long number:
+                writer.WriteNumber(key, number);
+                break;
+            case float real:
+                writer.WriteNumber(key, float.IsFinite(real) ? real : 0);
+                break;
+            case double real:
+                writer.WriteNumber(key, double.IsFinite(real) ? real : 0);
+                break;
+            default:
+                writer.WriteString(key, value.ToString());
+                break;
         }
     }
 }

@@ -14,7 +14,13 @@ public static class AppsFlyerAssistant
         Analytics.Log("af_puzzle_complete", ("af_type", puzzleType.ToString()));
         var stats = GameSaveManager.Stats;
         if (Puzzles.Contains(stats.PuzzlesCompleted))
-            Analytics.Log($"af_puzzles_{stats.PuzzlesCompleted}", ("af_coins", Number(GameSaveManager.Coins)), ("af_tokens", Number(GameSaveManager.Tokens)), ("af_pages", Number(stats.PagesCompleted)), ("af_rewvideos", Number(VideosWatched)));
+            Analytics.Log(
+                $"af_puzzles_{stats.PuzzlesCompleted}",
+                ("af_coins", Number(GameSaveManager.Coins)),
+                ("af_tokens", Number(GameSaveManager.Tokens)),
+                ("af_pages", Number(stats.PagesCompleted)),
+                ("af_rewvideos", Number(VideosWatched))
+            );
     }
 
     /// <summary>Called when the reward for a puzzle is shown.</summary>
@@ -25,7 +31,13 @@ public static class AppsFlyerAssistant
     {
         var stats = GameSaveManager.Stats;
         if (Videos.Contains(VideosWatched))
-            Analytics.Log($"af_rewvideos_{VideosWatched}", ("af_coins", Number(GameSaveManager.Coins)), ("af_tokens", Number(GameSaveManager.Tokens)), ("af_puzzles", Number(stats.PuzzlesCompleted)), ("af_pages", Number(stats.PagesCompleted)));
+            Analytics.Log(
+                $"af_rewvideos_{VideosWatched}",
+                ("af_coins", Number(GameSaveManager.Coins)),
+                ("af_tokens", Number(GameSaveManager.Tokens)),
+                ("af_puzzles", Number(stats.PuzzlesCompleted)),
+                ("af_pages", Number(stats.PagesCompleted))
+            );
     }
 
     private static int VideosWatched => VideoAds.Instance?.TimesShown ?? 0;

@@ -26,13 +26,15 @@ public sealed class AskPurposes : NamedPopup<AskPurposes>
 
     public void DeclinePressed()
     {
-        foreach (var purpose in Ticks.Keys) PrivacyFlow.Instance?.Choose(purpose, false);
+        foreach (var purpose in Ticks.Keys)
+            PrivacyFlow.Instance?.Choose(purpose, false);
         Close(PopupButton.No);
     }
 
     public void AllowPressed()
     {
-        foreach (var (purpose, tick) in Ticks) PrivacyFlow.Instance?.Choose(purpose, tick.On);
+        foreach (var (purpose, tick) in Ticks)
+            PrivacyFlow.Instance?.Choose(purpose, tick.On);
         Close(PopupButton.Yes);
     }
 }

@@ -24,7 +24,8 @@ public sealed class Firebase_Analytics : Component
 
     private readonly Queue<string> latest = [];
     private Account? player;
-    private DateTime last, refused;
+    private DateTime last;
+    private DateTime refused;
     private Task sending = Task.CompletedTask;
     private string state = "Nothing was sent yet";
 
@@ -35,12 +36,14 @@ public sealed class Firebase_Analytics : Component
 
     public MeasuredFile File { get; private set; } = null!;
 
-    private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && Firebase_AutoSetup.RemoteSettings.analytics && Settings.Analytics_Firebase.Value;
+    private static bool MayBeSent =>
+        PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && Firebase_AutoSetup.RemoteSettings.analytics && Settings.Analytics_Firebase.Value;
 
     /// <summary>Records an event, if recording is allowed.</summary>
     public static void LogEvent(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
     {
-        if (Initialized && Instance is { } service) service.Write(name, parameters);
+        if (Initialized && Instance is { } service)
+            service.Write(name, parameters);
     }
 
     /// <summary>Called when the player has agreed. Events from before that are deleted.</summary>
@@ -50,7 +53,8 @@ public sealed class Firebase_Analytics : Component
     public void End()
     {
         File.Clear();
-        if (player is not null) NoteTelling();
+        if (player is not null)
+            NoteTelling();
         Look();
     }
 
@@ -87,7 +91,8 @@ public sealed class Firebase_Analytics : Component
         // Events of this computer's anonymous account now belong to the player, if the save does.
         var told = player is { Provider: Account.Device } && HasTold && !CloudSaveManager.IsOfAnother;
         player = account;
-        if (told) NoteTelling();
+        if (told)
+            NoteTelling();
         Look();
     }
 
@@ -103,7 +108,8 @@ public sealed class Firebase_Analytics : Component
     private void LeaveOutOthers()
     {
         var save = CloudSaveManager.currentPlayerIdentifier;
-        if (World.Preferences.GetString(SaveKey, SaveOwners.First) == save) return;
+        if (World.Preferences.GetString(SaveKey, SaveOwners.First) == save)
+            return;
         File.Clear();
         World.Preferences.SetString(SaveKey, save);
     }
@@ -117,20 +123,31 @@ public sealed class Firebase_Analytics : Component
         last = now > last || last - now > Rest ? now : last.AddMicroseconds(1);
         var line = AnalyticsEventLogger.Write(last, name, parameters);
         File.Add(line);
-        if (!Firebase_Database.Debugging) return;
-        latest.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{World.Clock.Date:HH:mm:ss} {name} {Encoding.UTF8.GetString(line.Span[(line.Span.IndexOf(Parameters) + Parameters.Length)..^2])}"));
-        if (latest.Count > 100) latest.Dequeue();
+        if (!Firebase_Database.Debugging)
+            return;
+        latest.Enqueue(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{World.Clock.Date:HH:mm:ss} {name} {Encoding.UTF8.GetString(line.Span[(line.Span.IndexOf(Parameters) + Parameters.Length)..^2])}"
+            )
+        );
+        if (latest.Count > 100)
+            latest.Dequeue();
     }
 
     private void Look()
     {
         // Before the save has been loaded, the player's consent isn't known.
-        if (!LoadGridwise.GamePlaying || CloudSaveManager.IsOfAnother) return;
-        if (Initialized) LeaveOutOthers();
-        else File.Clear();
+        if (!LoadGridwise.GamePlaying || CloudSaveManager.IsOfAnother)
+            return;
+        if (Initialized)
+            LeaveOutOthers();
+        else
+            File.Clear();
         // Developers want to keep every line in the file, and aren't players.
         var wanted = MayBeSent ? !Firebase_Database.Debugging : MustForget;
-        if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server) sending = Send(server);
+        if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server)
+            sending = Send(server);
     }
 
     private async Task Send(IMeasurements publisher)
@@ -139,12 +156,14 @@ public sealed class Firebase_Analytics : Component
         {
             while (MayBeSent && (World.Clock.Date - refused).Duration() > Rest && await SendSome(publisher)) { }
             // The player may have withdrawn consent while events were being sent.
-            if (MustForget) await Forget(publisher);
+            if (MustForget)
+                await Forget(publisher);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
             state = problem.Message;
-            if (problem is ServerException { OutOfReach: false }) refused = World.Clock.Date;
+            if (problem is ServerException { OutOfReach: false })
+                refused = World.Clock.Date;
         }
     }
 
@@ -161,11 +180,13 @@ public sealed class Firebase_Analytics : Component
     {
         var (era, sender) = (File.Era, player);
         var (lines, length) = await File.Read(Measurement.MostAtOnce);
-        if (length == 0 || era != File.Era || sender != player || !MayBeSent) return false;
+        if (length == 0 || era != File.Era || sender != player || !MayBeSent)
+            return false;
         NoteTelling();
         try
         {
-            if (lines.Count > 0) await publisher.Send(lines, World.Outside);
+            if (lines.Count > 0)
+                await publisher.Send(lines, World.Outside);
         }
         catch (ServerException refusal) when (refusal.Reason is "BadRequest" or "TooLarge")
         {
@@ -179,8 +200,12 @@ public sealed class Firebase_Analytics : Component
 
     private void DrawDeveloperPage()
     {
-        CP.Text($"{(Initialized ? $"Written to {FileName} beside the save" : "Nothing is written")}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}.");
-        if (MayBeSent && player is not null && Firebase_App.Server is { } server && ImGui.Button("Send now") && sending.IsCompleted) sending = Send(server);
-        foreach (var line in latest.Reverse()) CP.Text(line);
+        CP.Text(
+            $"{(Initialized ? $"Written to {FileName} beside the save" : "Nothing is written")}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}."
+        );
+        if (MayBeSent && player is not null && Firebase_App.Server is { } server && ImGui.Button("Send now") && sending.IsCompleted)
+            sending = Send(server);
+        foreach (var line in latest.Reverse())
+            CP.Text(line);
     }
 }

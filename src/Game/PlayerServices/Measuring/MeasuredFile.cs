@@ -23,7 +23,11 @@ public sealed class MeasuredFile(string path, Action<string> tell)
     /// <summary>Completes when everything requested so far has been done.</summary>
     public Task Working
     {
-        get { lock (gate) return work; }
+        get
+        {
+            lock (gate)
+                return work;
+        }
     }
 
     public void Add(ReadOnlyMemory<byte> line)
@@ -31,34 +35,51 @@ public sealed class MeasuredFile(string path, Action<string> tell)
         lock (gate)
         {
             // The disk isn't responding, so drop the event.
-            if (waiting.Length + line.Length > Largest) return;
+            if (waiting.Length + line.Length > Largest)
+                return;
             waiting.Write(line.Span);
-            if (writes) return;
+            if (writes)
+                return;
             writes = true;
             Do(Append);
         }
     }
 
     /// <summary>Reads the oldest events, and the length of their lines in bytes. Damaged lines are skipped, but included in the length.</summary>
-    public Task<(List<Measurement> Lines, int Length)> Read(int most) => Do(() => Try(() =>
-    {
-        var (lines, length) = (new List<Measurement>(), 0);
-        if (!File.Exists(path)) return (lines, length);
-        var all = File.ReadAllBytes(path);
-        while (lines.Count < most && Array.IndexOf(all, LineEnd, length) is >= 0 and var end)
-        {
-            if (ReadLine(all.AsSpan(length..end)) is { } line) lines.Add(line);
-            length = end + 1;
-        }
-        return (lines, length);
-    }, ([], 0)));
+    public Task<(List<Measurement> Lines, int Length)> Read(int most) =>
+        Do(() =>
+            Try(
+                () =>
+                {
+                    var (lines, length) = (new List<Measurement>(), 0);
+                    if (!File.Exists(path))
+                        return (lines, length);
+                    var all = File.ReadAllBytes(path);
+                    while (lines.Count < most && Array.IndexOf(all, LineEnd, length) is >= 0 and var end)
+                    {
+                        if (ReadLine(all.AsSpan(length..end)) is { } line)
+                            lines.Add(line);
+                        length = end + 1;
+                    }
+                    return (lines, length);
+                },
+                ([], 0)
+            )
+        );
 
     /// <summary>Deletes the oldest lines, unless everything has been deleted since they were read.</summary>
-    public Task Drop(int length, int era) => Do(() => Try(() =>
-    {
-        if (era == Era) Replace(File.ReadAllBytes(path).AsSpan(length));
-        return true;
-    }, false));
+    public Task Drop(int length, int era) =>
+        Do(() =>
+            Try(
+                () =>
+                {
+                    if (era == Era)
+                        Replace(File.ReadAllBytes(path).AsSpan(length));
+                    return true;
+                },
+                false
+            )
+        );
 
     /// <summary>Deletes all events.</summary>
     public void Clear()
@@ -67,11 +88,16 @@ public sealed class MeasuredFile(string path, Action<string> tell)
         {
             Era++;
             waiting.SetLength(0);
-            Do(() => Try(() =>
-            {
-                File.Delete(path);
-                return true;
-            }, false));
+            Do(() =>
+                Try(
+                    () =>
+                    {
+                        File.Delete(path);
+                        return true;
+                    },
+                    false
+                )
+            );
         }
     }
 
@@ -79,7 +105,10 @@ public sealed class MeasuredFile(string path, Action<string> tell)
     {
         try
         {
-            return JsonSerializer.Deserialize<Measurement>(line, JsonSerializerOptions.Web) is { Name: not null, Parameters.ValueKind: JsonValueKind.Object } read ? read : null;
+            return
+                JsonSerializer.Deserialize<Measurement>(line, JsonSerializerOptions.Web) is { Name: not null, Parameters.ValueKind: JsonValueKind.Object } read
+                ? read
+                : null;
         }
         catch (JsonException)
         {
@@ -87,24 +116,29 @@ public sealed class MeasuredFile(string path, Action<string> tell)
         }
     }
 
-    private bool Append() => Try(() =>
-    {
-        byte[] lines;
-        lock (gate)
-        {
-            lines = waiting.ToArray();
-            waiting.SetLength(0);
-            writes = false;
-        }
-        using (var file = new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite))
-        {
-            file.Write(lines);
-            if (file.Length <= Largest) return true;
-        }
-        var all = File.ReadAllBytes(path);
-        Replace(all.AsSpan(Array.IndexOf(all, LineEnd, all.Length / 2) + 1));
-        return true;
-    }, false);
+    private bool Append() =>
+        Try(
+            () =>
+            {
+                byte[] lines;
+                lock (gate)
+                {
+                    lines = waiting.ToArray();
+                    waiting.SetLength(0);
+                    writes = false;
+                }
+                using (var file = new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite))
+                {
+                    file.Write(lines);
+                    if (file.Length <= Largest)
+                        return true;
+                }
+                var all = File.ReadAllBytes(path);
+                Replace(all.AsSpan(Array.IndexOf(all, LineEnd, all.Length / 2) + 1));
+                return true;
+            },
+            false
+        );
 
     /// <summary>Replaces the file atomically, so that a power cut can't damage it.</summary>
     private void Replace(ReadOnlySpan<byte> lines)

@@ -9,12 +9,33 @@ public sealed class PolicyPopup : NamedPopup<PolicyPopup>
     public override PopupButton? BackAnswer => PopupButton.Cancel;
 
     /// <summary>Shows a text, two links and a button to accept.</summary>
-    public void ShowPrivacyPolicyPopup() => Show(false, PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.privacyPolicyPopupConfig,
-        StringTable.Get("privacy_title"), StringTable.Get("privacy_accept.text"), StringTable.Get("privacy_terms"), StringTable.Get("privacy_policy"), StringTable.Get("privacy_accept")));
+    public void ShowPrivacyPolicyPopup() =>
+        Show(
+            false,
+            PrivacyConfig.Popup.Words(
+                PrivacyFlow.Instance?.Config.privacyPolicyPopupConfig,
+                StringTable.Get("privacy_title"),
+                StringTable.Get("privacy_accept.text"),
+                StringTable.Get("privacy_terms"),
+                StringTable.Get("privacy_policy"),
+                StringTable.Get("privacy_accept")
+            )
+        );
 
     /// <summary>Shows a text, a link, and buttons to allow or decline.</summary>
-    public void ShowViewPopup() => Show(true, PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.viewPopupConfig,
-        StringTable.Get("privacy_AdsThatSuit"), StringTable.Get("privacy_AdsThatSuit.on"), StringTable.Get("privacy_AdsThatSuit.text"), StringTable.Get("privacy_policy"), StringTable.Get("privacy_allow"), StringTable.Get("privacy_decline")));
+    public void ShowViewPopup() =>
+        Show(
+            true,
+            PrivacyConfig.Popup.Words(
+                PrivacyFlow.Instance?.Config.viewPopupConfig,
+                StringTable.Get("privacy_AdsThatSuit"),
+                StringTable.Get("privacy_AdsThatSuit.on"),
+                StringTable.Get("privacy_AdsThatSuit.text"),
+                StringTable.Get("privacy_policy"),
+                StringTable.Get("privacy_allow"),
+                StringTable.Get("privacy_decline")
+            )
+        );
 
     public void AcceptPressed()
     {

@@ -9,8 +9,17 @@ namespace Gridwise.PlayerServices;
 /// <param name="privacyPolicyPopupConfig">The request to accept the privacy policy.</param>
 /// <param name="viewPopupConfig">The question about targeted adverts only.</param>
 /// <param name="optInCountries">The countries where targeted adverts need consent; null for all.</param>
-public sealed record PrivacyConfig(bool killSwitch, string version, string? privacyPolicyUrl = null, string? termsAndConditionsUrl = null,
-    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null, PrivacyConfig.Popup? privacyPolicyPopupConfig = null, PrivacyConfig.Popup? viewPopupConfig = null, IReadOnlyList<string>? optInCountries = null)
+public sealed record PrivacyConfig(
+    bool killSwitch,
+    string version,
+    string? privacyPolicyUrl = null,
+    string? termsAndConditionsUrl = null,
+    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null,
+    PrivacyConfig.Popup? revokePopupConfig = null,
+    PrivacyConfig.Popup? privacyPolicyPopupConfig = null,
+    PrivacyConfig.Popup? viewPopupConfig = null,
+    IReadOnlyList<string>? optInCountries = null
+)
 {
     public static PrivacyConfig Own { get; } = new(false, "1.0");
 
@@ -18,16 +27,23 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
     public static PrivacyConfig? Read(string text)
     {
         var read = HandwrittenJson.Read<PrivacyConfig>(text, out var fault);
-        if (fault.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json {(read is null ? "is left out" : "has a mistake")}. {fault}");
-        if (read is null) return null;
+        if (fault.Length > 0)
+            World.Current.Log.WarnOnce($"PrivacyFlow.json {(read is null ? "is left out" : "has a mistake")}. {fault}");
+        if (read is null)
+            return null;
         if (!read.Replaces(Own))
         {
             World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. Its version has to be above {Own.version} and begin with the same number, such as 1.1.");
             return null;
         }
-        var strange = new[] { read.privacyPolicyUrl, read.termsAndConditionsUrl }.FirstOrDefault(static address => address is not null && WebBrowser.FindPage(address) is null);
-        var doubt = strange is null ? PrivacyFlow.FindFault(read.optInCountries) : $"\"{strange}\" is no web page: it has to be like https://example.org/privacy.";
-        if (doubt.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json has a mistake. {doubt}");
+        var strange = new[] { read.privacyPolicyUrl, read.termsAndConditionsUrl }.FirstOrDefault(static address =>
+            address is not null && WebBrowser.FindPage(address) is null
+        );
+        var doubt = strange is null
+            ? PrivacyFlow.FindFault(read.optInCountries)
+            : $"\"{strange}\" is no web page: it has to be like https://example.org/privacy.";
+        if (doubt.Length > 0)
+            World.Current.Log.WarnOnce($"PrivacyFlow.json has a mistake. {doubt}");
         return read;
     }
 

@@ -26,9 +26,11 @@ public sealed class PrivacyFlow : Component
 {
     private const int MinPuzzles = 10;
 
-    internal const string List = "privacy", Document = "PrivacyFlow";
+    internal const string List = "privacy";
+    internal const string Document = "PrivacyFlow";
 
-    private const string ConfigKey = "PrivacyFlow.json", PublisherKey = "PrivacyFlow.Publisher";
+    private const string ConfigKey = "PrivacyFlow.json";
+    private const string PublisherKey = "PrivacyFlow.Publisher";
 
     private static readonly LiveComponent<PrivacyFlow> Live = new();
 
@@ -72,10 +74,16 @@ public sealed class PrivacyFlow : Component
     }
 
     /// <summary>Fills the placeholders in a help page: the server, the publisher, and how long data is kept.</summary>
-    public static string Fill(string page) => !page.Contains("{server}", StringComparison.Ordinal) ? page : page
-        .Replace("{server}", Firebase_App.Server?.Address.Place.Host, StringComparison.Ordinal)
-        .Replace("{publisher}", Publisher.Length > 0 ? Publisher.ReplaceLineEndings(" ") : StringTable.Get("privacy_publisher"), StringComparison.Ordinal)
-        .Replace("{months}", Numbers.Text(Platform.Measurement.Months), StringComparison.Ordinal);
+    public static string Fill(string page) =>
+        !page.Contains("{server}", StringComparison.Ordinal)
+            ? page
+            : page.Replace("{server}", Firebase_App.Server?.Address.Place.Host, StringComparison.Ordinal)
+                .Replace(
+                    "{publisher}",
+                    Publisher.Length > 0 ? Publisher.ReplaceLineEndings(" ") : StringTable.Get("privacy_publisher"),
+                    StringComparison.Ordinal
+                )
+                .Replace("{months}", Numbers.Text(Platform.Measurement.Months), StringComparison.Ordinal);
 
     public bool IsOffered(Purpose purpose) => !Config.killSwitch && (purpose == Purpose.HowYouPlay ? Firebase_App.Available : TargetedAdsSettingIsExposed);
 
@@ -85,7 +93,8 @@ public sealed class PrivacyFlow : Component
     private TargetedAdsConsentState StateOf(Purpose purpose)
     {
         var answer = answers[purpose].consentState;
-        if (answer != TargetedAdsConsentState.Unknown || purpose != Purpose.AdsThatSuit || Config.optInCountries is not { } asked || CountryCode.Length == 0) return answer;
+        if (answer != TargetedAdsConsentState.Unknown || purpose != Purpose.AdsThatSuit || Config.optInCountries is not { } asked || CountryCode.Length == 0)
+            return answer;
         return IsHere(asked) ? TargetedAdsConsentState.ApplicableButNotDetermined : TargetedAdsConsentState.NotApplicable;
     }
 
@@ -96,11 +105,14 @@ public sealed class PrivacyFlow : Component
     public void Choose(Purpose purpose, bool on)
     {
         var (answer, state) = (answers[purpose], on ? TargetedAdsConsentState.ConsentGiven : TargetedAdsConsentState.ConsentDenied);
-        if (answer.consentState == state) return;
-        if (purpose == Purpose.HowYouPlay && on) Firebase_Analytics.Instance?.Begin();
+        if (answer.consentState == state)
+            return;
+        if (purpose == Purpose.HowYouPlay && on)
+            Firebase_Analytics.Instance?.Begin();
         answer.consentState = state;
         GameSave_Cloud.Save(answer);
-        if (purpose == Purpose.HowYouPlay && !on) Firebase_Analytics.Instance?.End();
+        if (purpose == Purpose.HowYouPlay && !on)
+            Firebase_Analytics.Instance?.End();
     }
 
     /// <summary>Whether the player is asked to confirm before a consent is withdrawn. The publisher's rules may skip that for adverts.</summary>
@@ -110,12 +122,19 @@ public sealed class PrivacyFlow : Component
     /// <param name="name">The name under which it is counted if the rules don't give one.</param>
     private bool MayShow(PrivacyConfig.Popup? popup, string name)
     {
-        if (popup is null) return true;
+        if (popup is null)
+            return true;
         var (rules, record, id) = (popup.Holds, answers[Purpose.AdsThatSuit], popup.id ?? name);
         var (shown, due) = (record.popupShowCounts.GetValueOrDefault(id), timesDue.GetValueOrDefault(id));
-        if (!rules.on || !IsTurn((uint)Math.Max(0, AppHistory.Instance.GetLaunchCount() - 1), rules.interSessionFrequency) || rules.maxShowCount > 0 && shown >= rules.maxShowCount) return false;
+        if (
+            !rules.on
+            || !IsTurn((uint)Math.Max(0, AppHistory.Instance.GetLaunchCount() - 1), rules.interSessionFrequency)
+            || rules.maxShowCount > 0 && shown >= rules.maxShowCount
+        )
+            return false;
         timesDue[id] = due + 1;
-        if (!IsTurn(due, rules.intraSessionFrequency)) return false;
+        if (!IsTurn(due, rules.intraSessionFrequency))
+            return false;
         record.popupShowCounts[id] = shown + 1;
         GameSave_Cloud.Save(record);
         return true;
@@ -138,7 +157,13 @@ public sealed class PrivacyFlow : Component
     public Wait? Ask()
     {
         var open = Offered.Where(purpose => StateOf(purpose) is TargetedAdsConsentState.Unknown or TargetedAdsConsentState.ApplicableButNotDetermined).ToList();
-        if (open.Count == 0 || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles || AskPurposes.instance is not { } question || !MayShow(Config.privacyPolicyAndTargetedAdsPopupConfig, "")) return null;
+        if (
+            open.Count == 0
+            || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles
+            || AskPurposes.instance is not { } question
+            || !MayShow(Config.privacyPolicyAndTargetedAdsPopupConfig, "")
+        )
+            return null;
         return question.Show(open).Closed;
     }
 
@@ -156,14 +181,17 @@ public sealed class PrivacyFlow : Component
         Take(World.Preferences.GetString(ConfigKey));
         Firebase_Database.Instance?.Listen(List, documents =>
         {
-            if (documents.GetValueOrDefault(Document) is { } text && Take(text)) World.Preferences.SetString(ConfigKey, text);
+            if (documents.GetValueOrDefault(Document) is { } text && Take(text))
+                World.Preferences.SetString(ConfigKey, text);
         });
-        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => LearnPublisher().Unattended();
+        if (Firebase_Auth.Instance is { } accounts)
+            accounts.handler_SignedIn += _ => LearnPublisher().Unattended();
     }
 
     private bool Take(string text)
     {
-        if (text.Length == 0 || PrivacyConfig.Read(text) is not { } read || !read.Replaces(Config)) return false;
+        if (text.Length == 0 || PrivacyConfig.Read(text) is not { } read || !read.Replaces(Config))
+            return false;
         Config = read;
         return true;
     }
@@ -172,7 +200,8 @@ public sealed class PrivacyFlow : Component
     {
         try
         {
-            if (Firebase_App.Server is { } server) World.Preferences.SetString(PublisherKey, (await server.Offers()).Publisher ?? "");
+            if (Firebase_App.Server is { } server)
+                World.Preferences.SetString(PublisherKey, (await server.Offers()).Publisher ?? "");
         }
         catch (Platform.ServerException)
         {
@@ -183,33 +212,48 @@ public sealed class PrivacyFlow : Component
     /// <summary>Opens the publisher's page in the browser if it is a valid web address, or else a page of the help.</summary>
     private static void ShowPage(string? address, string page)
     {
-        if (address is null || !World.Browser.Open(address)) HelpPages.instance?.Show(page);
+        if (address is null || !World.Browser.Open(address))
+            HelpPages.instance?.Show(page);
     }
 
     private void DrawDeveloperPage()
     {
-        CP.Text($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
+        CP.Text(
+            $"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}"
+        );
         // Desktop systems have no such permission.
         CP.Text("Tracking across programs: NotDetermined");
         foreach (var (purpose, answer) in answers)
         {
             CP.Text($"{purpose}: {StateOf(purpose)}{(answer.accepted ? ", policy accepted" : "")}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
-            foreach (var state in (TargetedAdsConsentState[])[TargetedAdsConsentState.Unknown, TargetedAdsConsentState.ConsentGiven, TargetedAdsConsentState.ConsentDenied])
+            foreach (
+                var state in (TargetedAdsConsentState[])
+                    [TargetedAdsConsentState.Unknown, TargetedAdsConsentState.ConsentGiven, TargetedAdsConsentState.ConsentDenied]
+            )
             {
-                if (state != default) ImGui.SameLine();
-                if (!ImGui.Button($"{state}##{purpose}")) continue;
-                if (state == TargetedAdsConsentState.Unknown) answer.consentState = state;
-                else Choose(purpose, state == TargetedAdsConsentState.ConsentGiven);
+                if (state != default)
+                    ImGui.SameLine();
+                if (!ImGui.Button($"{state}##{purpose}"))
+                    continue;
+                if (state == TargetedAdsConsentState.Unknown)
+                    answer.consentState = state;
+                else
+                    Choose(purpose, state == TargetedAdsConsentState.ConsentGiven);
             }
         }
         var targeted = TargetedAdsSettingIsExposed;
-        if (ImGui.Checkbox("There are adverts for some players only", ref targeted)) TargetedAdsSettingIsExposed = targeted;
-        if (World.Developer.LeavesBy("Ask")) AskPurposes.instance?.Show([.. Offered]);
+        if (ImGui.Checkbox("There are adverts for some players only", ref targeted))
+            TargetedAdsSettingIsExposed = targeted;
+        if (World.Developer.LeavesBy("Ask"))
+            AskPurposes.instance?.Show([.. Offered]);
         ImGui.SameLine();
-        if (World.Developer.LeavesBy("Privacy")) PrivacySheet.instance?.Show();
-        if (World.Developer.LeavesBy("Show privacy policy popup")) PolicyPopup.instance?.ShowPrivacyPolicyPopup();
+        if (World.Developer.LeavesBy("Privacy"))
+            PrivacySheet.instance?.Show();
+        if (World.Developer.LeavesBy("Show privacy policy popup"))
+            PolicyPopup.instance?.ShowPrivacyPolicyPopup();
         ImGui.SameLine();
-        if (World.Developer.LeavesBy("Show view popup")) PolicyPopup.instance?.ShowViewPopup();
+        if (World.Developer.LeavesBy("Show view popup"))
+            PolicyPopup.instance?.ShowViewPopup();
     }
 
     private sealed class SaveData : SharedSaveObject

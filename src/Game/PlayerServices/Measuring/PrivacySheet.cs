@@ -20,7 +20,8 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
     /// <summary>Turning a purpose on takes effect at once; before turning one off, the player has to confirm.</summary>
     public void ChoicePressed(Purpose purpose, bool on)
     {
-        if (PrivacyFlow.Instance is not { } privacy || privacy.IsOn(purpose) == on) return;
+        if (PrivacyFlow.Instance is not { } privacy || privacy.IsOn(purpose) == on)
+            return;
         Sfx.Play("SelectPuzzle");
         if (!on)
         {
@@ -37,7 +38,8 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
         {
             var asked = Question.Show(purpose);
             yield return asked.NextAnswer();
-            if (asked.Answer != PopupButton.Yes) yield break;
+            if (asked.Answer != PopupButton.Yes)
+                yield break;
         }
         privacy.Choose(purpose, false);
         Setup(popup);

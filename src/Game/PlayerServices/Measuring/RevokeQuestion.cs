@@ -13,8 +13,13 @@ public sealed class RevokeQuestion : PopupHandler
 
     public Popup Show(Purpose purpose)
     {
-        var words = PrivacyConfig.Popup.Words(purpose == Purpose.AdsThatSuit ? PrivacyFlow.Instance?.Config.revokePopupConfig : null,
-            StringTable.Get($"privacy_{purpose}.end"), StringTable.Get($"privacy_{purpose}.end.text"), StringTable.Get("privacy_keep"), StringTable.Get("privacy_end"));
+        var words = PrivacyConfig.Popup.Words(
+            purpose == Purpose.AdsThatSuit ? PrivacyFlow.Instance?.Config.revokePopupConfig : null,
+            StringTable.Get($"privacy_{purpose}.end"),
+            StringTable.Get($"privacy_{purpose}.end.text"),
+            StringTable.Get("privacy_keep"),
+            StringTable.Get("privacy_end")
+        );
         (Title.Value, Message.Value, Keep.Value, Revoke.Value) = (words[0], words[1], words[2], words[3]);
         return PopupController.Instance2!.ShowCustomPopup(this);
     }

@@ -7,7 +7,8 @@ namespace Gridwise.PlayerServices;
 public sealed class MoreGames : Component
 {
     /// <summary>The size of the first icon when there are several games, and when there is only one.</summary>
-    public const int FirstIcon = 464, OnlyIcon = 640;
+    public const int FirstIcon = 464;
+    public const int OnlyIcon = 640;
 
     private GameState.STATE cameFrom;
     private IReadOnlyList<OtherGame> shown = [];
@@ -40,8 +41,10 @@ public sealed class MoreGames : Component
     /// <summary>Shows a changed list. If it is empty, the page closes.</summary>
     public void Update(string title, IReadOnlyList<OtherGame> games)
     {
-        if (!IsOpen) return;
-        if (games.Count == 0) Close();
+        if (!IsOpen)
+            return;
+        if (games.Count == 0)
+            Close();
         else
         {
             Header.SetDate(Text.Escape(title));
@@ -54,7 +57,8 @@ public sealed class MoreGames : Component
     /// <summary>Redraws the page after its size has changed.</summary>
     public void Redraw()
     {
-        if (IsOpen && shown.Count > 0) Print(shown);
+        if (IsOpen && shown.Count > 0)
+            Print(shown);
     }
 
     public void Clicked_Close()
@@ -66,15 +70,18 @@ public sealed class MoreGames : Component
     public void Clicked_Game(OtherGame game)
     {
         Sfx.Play("SelectPuzzle");
-        if (game.Program is { } program) Run(StartProgram(program, game));
-        else Run(ViewInStore(game));
+        if (game.Program is { } program)
+            Run(StartProgram(program, game));
+        else
+            Run(ViewInStore(game));
     }
 
     private static IEnumerator StartProgram(string program, OtherGame game)
     {
         var starting = Task.Run(() => InstalledPrograms.Start(program));
         yield return starting;
-        if (!starting.Result) World.Browser.Open(game.Page.AbsoluteUri);
+        if (!starting.Result)
+            World.Browser.Open(game.Page.AbsoluteUri);
     }
 
     /// <summary>Opens the game's web page, and reports the click to the publisher. A failed report is ignored.</summary>
@@ -82,7 +89,10 @@ public sealed class MoreGames : Component
     {
         World.Browser.Open(game.Page.AbsoluteUri);
         if (WebBrowser.FindPage(Settings.TrackAddress.Value) is { } address)
-            yield return Downloader.Download($"{address.AbsoluteUri.TrimEnd('/')}/track?platform=google&gamefrom={MoreGamesList.GameId}&gameto={Uri.EscapeDataString(game.Id)}", static _ => { });
+            yield return Downloader.Download(
+                $"{address.AbsoluteUri.TrimEnd('/')}/track?platform=google&gamefrom={MoreGamesList.GameId}&gameto={Uri.EscapeDataString(game.Id)}",
+                static _ => { }
+            );
     }
 
     protected override void OnCreated() => Slide.CloseDone += () => Node.Active = Backdrop.Node.Active = false;
@@ -90,7 +100,8 @@ public sealed class MoreGames : Component
     /// <summary>Closes the page when the player goes to another screen, for example through the menu.</summary>
     protected override void OnFrame()
     {
-        if (IsOpen && GameState.currentState != cameFrom) Close();
+        if (IsOpen && GameState.currentState != cameFrom)
+            Close();
     }
 
     private void Close()

@@ -28,8 +28,10 @@ public sealed class MoreGamesAssistant : Component
 
     public void Show()
     {
-        if (Games.Count == 0) return;
-        if (NotificationAvailable) World.Preferences.SetInt(SeenKey, list!.Revision);
+        if (Games.Count == 0)
+            return;
+        if (NotificationAvailable)
+            World.Preferences.SetInt(SeenKey, list!.Revision);
         ScreenTransitions.instance?.moreGames?.Show(Title, Games);
     }
 
@@ -52,8 +54,10 @@ public sealed class MoreGamesAssistant : Component
     internal static MoreGamesList? Read(string text)
     {
         var read = MoreGamesList.Read(text, World.Localisation.Language, out var fault);
-        if (read is null) World.Log.WarnOnce($"The list of other games can't be read. {fault}");
-        foreach (var left in read?.Faults ?? []) World.Log.WarnOnce($"The list of other games: {left}");
+        if (read is null)
+            World.Log.WarnOnce($"The list of other games can't be read. {fault}");
+        foreach (var left in read?.Faults ?? [])
+            World.Log.WarnOnce($"The list of other games: {left}");
         return read;
     }
 
@@ -62,25 +66,37 @@ public sealed class MoreGamesAssistant : Component
         var (now, found) = (list, new List<OtherGame>());
         foreach (var game in now?.Games ?? [])
         {
-            if (await FindIcon(game, now!.Games.Count == 1 ? MoreGames.OnlyIcon : MoreGames.FirstIcon) is { } icon) found.Add(game with { Picture = icon });
-            else World.Log.WarnOnce($"The icon {game.Icon} of another game is missing, or no whole picture.");
-            if (now != list) return;
+            if (await FindIcon(game, now!.Games.Count == 1 ? MoreGames.OnlyIcon : MoreGames.FirstIcon) is { } icon)
+                found.Add(game with { Picture = icon });
+            else
+                World.Log.WarnOnce($"The icon {game.Icon} of another game is missing, or no whole picture.");
+            if (now != list)
+                return;
         }
         Games = found;
         ScreenTransitions.instance?.moreGames?.Update(Title, Games);
-        if (found.Count < now?.Games.Count) CallLater(() => FindIcons().Unattended(), LookAgain);
+        if (found.Count < now?.Games.Count)
+            CallLater(() => FindIcons().Unattended(), LookAgain);
     }
 
     /// <summary>Loads an icon. Each version is downloaded only once.</summary>
     private async Task<Texture?> FindIcon(OtherGame game, int side)
     {
-        if (Games.FirstOrDefault(known => (known.Icon, known.IconVersion) == (game.Icon, game.IconVersion)) is { } same) return same.Picture;
+        if (Games.FirstOrDefault(known => (known.Icon, known.IconVersion) == (game.Icon, game.IconVersion)) is { } same)
+            return same.Picture;
         var folder = Path.Combine(World.Options.DataFolder, List);
         var kept = Path.Combine(folder, $"{game.Icon}.{game.IconVersion}");
         for (var fetched = false; ; fetched = true)
         {
-            if (await Task.Run(() => PublishedPicture.Read(kept, side, side, keep: true).Picture) is { } picture) return new Texture(picture);
-            if (fetched || Firebase_Database.Instance?.Publisher is not { } publisher || !await Task.Run(() => MakeRoom(folder, game.Icon)) || !await publisher.Fetch($"{List}/{game.Icon}", kept, World.Outside)) return null;
+            if (await Task.Run(() => PublishedPicture.Read(kept, side, side, keep: true).Picture) is { } picture)
+                return new Texture(picture);
+            if (
+                fetched
+                || Firebase_Database.Instance?.Publisher is not { } publisher
+                || !await Task.Run(() => MakeRoom(folder, game.Icon))
+                || !await publisher.Fetch($"{List}/{game.Icon}", kept, World.Outside)
+            )
+                return null;
         }
     }
 
@@ -89,7 +105,8 @@ public sealed class MoreGamesAssistant : Component
     {
         try
         {
-            foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles($"{icon}.*")) old.Delete();
+            foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles($"{icon}.*"))
+                old.Delete();
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -101,9 +118,13 @@ public sealed class MoreGamesAssistant : Component
     private void DrawDeveloperPage()
     {
         CP.Text(list is null ? "No list is published." : $"Revision {list.Revision}, seen {World.Preferences.GetInt(SeenKey)}");
-        foreach (var game in list?.Games ?? []) CP.Text($"{game.Title}, {game.Page}{(Games.Any(ready => ready.Icon == game.Icon) ? "" : $": {game.Icon} is still missing")}");
-        foreach (var fault in list?.Faults ?? []) CP.Text(fault);
-        if (Games.Count > 0 && World.Developer.LeavesBy("Show them")) Show();
-        if (World.Preferences.Has(SeenKey) && ImGui.Button("Nobody has seen them")) World.Preferences.Delete(SeenKey);
+        foreach (var game in list?.Games ?? [])
+            CP.Text($"{game.Title}, {game.Page}{(Games.Any(ready => ready.Icon == game.Icon) ? "" : $": {game.Icon} is still missing")}");
+        foreach (var fault in list?.Faults ?? [])
+            CP.Text(fault);
+        if (Games.Count > 0 && World.Developer.LeavesBy("Show them"))
+            Show();
+        if (World.Preferences.Has(SeenKey) && ImGui.Button("Nobody has seen them"))
+            World.Preferences.Delete(SeenKey);
     }
 }

@@ -12,7 +12,8 @@ public sealed class MoreGamesList
     private const string English = "english";
 
     /// <summary>Limits for the number of games and the length of a text, so that they fit on the page.</summary>
-    private const int MostGames = 24, LongestText = 200;
+    private const int MostGames = 24;
+    private const int LongestText = 200;
 
     private static readonly JsonSerializerOptions Form = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
 
@@ -23,7 +24,11 @@ public sealed class MoreGamesList
     {
         language = playersLanguage.ToLowerInvariant();
         Title = Words(document.Localisations) is [{ Length: > 0 and <= LongestText } title, ..] ? title : StringTable.Get("games_title");
-        var all = (document.Games ?? []).OfType<Entry>().Where(static game => game.GameId is not null).DistinctBy(static game => game.GameId).ToDictionary(static game => game.GameId!);
+        var all = (document.Games ?? [])
+            .OfType<Entry>()
+            .Where(static game => game.GameId is not null)
+            .DistinctBy(static game => game.GameId)
+            .ToDictionary(static game => game.GameId!);
         if (!all.TryGetValue(GameId, out var own))
         {
             faults.Add($"It has no entry \"{GameId}\" that names the games to show here.");
@@ -32,10 +37,20 @@ public sealed class MoreGamesList
         Revision = own.Google?.Revision ?? own.Revision ?? 0;
         var named = (own.Google?.DisplayedGameIds ?? own.DisplayedGameIds ?? []).OfType<string>().Distinct().ToList();
         faults.AddRange(named.Where(name => !all.ContainsKey(name)).Select(static name => $"There is no game \"{name}\", which is to be shown here."));
-        var shown = named.Select(all.GetValueOrDefault).OfType<Entry>()
-            .Where(static game => game.Google?.Display ?? game.Display ?? true).Select(game => (game, Seen: Show(game))).Where(static pair => pair.Seen is not null);
+        var shown = named
+            .Select(all.GetValueOrDefault)
+            .OfType<Entry>()
+            .Where(static game => game.Google?.Display ?? game.Display ?? true)
+            .Select(game => (game, Seen: Show(game)))
+            .Where(static pair => pair.Seen is not null);
         // Games available in the player's language come first.
-        Games = [.. shown.OrderByDescending(pair => (pair.game.Google?.SupportedLanguages ?? pair.game.SupportedLanguages)?.Contains(language) == true).Select(static pair => pair.Seen!).Take(MostGames)];
+        Games =
+        [
+            .. shown
+                .OrderByDescending(pair => (pair.game.Google?.SupportedLanguages ?? pair.game.SupportedLanguages)?.Contains(language) == true)
+                .Select(static pair => pair.Seen!)
+                .Take(MostGames),
+        ];
     }
 
     public string Title { get; }
@@ -56,10 +71,25 @@ public sealed class MoreGamesList
     {
         var words = Words(game.Google?.Localisations ?? game.Localisations);
         var icon = game.Google?.Icon ?? game.Icon;
-        var fault = words.Any(static text => text?.Length > LongestText) ? "has a text that is too long"
+        var fault =
+            words.Any(static text => text?.Length > LongestText) ? "has a text that is too long"
             : !IsPlainName(icon) ? "needs the name of a picture beside the list as its icon"
-            : WebBrowser.FindPage(game.GoogleStoreUrl) is null ? "needs a web page as its googleStoreUrl" : null;
-        if (fault is null) return new OtherGame(Word(0), Word(1), Word(2), icon!, game.Google?.IconVersion ?? game.IconVersion ?? 0, WebBrowser.FindPage(game.GoogleStoreUrl)!, game.Google?.Alert ?? game.Alert ?? false) { Id = game.GameId!, Program = InstalledPrograms.Find(game.GoogleBundleId) };
+            : WebBrowser.FindPage(game.GoogleStoreUrl) is null ? "needs a web page as its googleStoreUrl"
+            : null;
+        if (fault is null)
+            return new OtherGame(
+                Word(0),
+                Word(1),
+                Word(2),
+                icon!,
+                game.Google?.IconVersion ?? game.IconVersion ?? 0,
+                WebBrowser.FindPage(game.GoogleStoreUrl)!,
+                game.Google?.Alert ?? game.Alert ?? false
+            )
+            {
+                Id = game.GameId!,
+                Program = InstalledPrograms.Find(game.GoogleBundleId),
+            };
         faults.Add($"{game.GameId} {fault}.");
         return null;
 
@@ -71,7 +101,9 @@ public sealed class MoreGamesList
 
     /// <summary>Whether the icon's name is safe as a file name, and can't lead to another folder.</summary>
     private static bool IsPlainName(string? name) =>
-        name is { Length: > 0 and <= 100 } && char.IsAsciiLetterOrDigit(name[0]) && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
+        name is { Length: > 0 and <= 100 }
+        && char.IsAsciiLetterOrDigit(name[0])
+        && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
 
     private sealed record Document(Dictionary<string, Localisation?>? Localisations, IReadOnlyList<Entry?>? Games);
 

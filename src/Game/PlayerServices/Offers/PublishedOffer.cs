@@ -6,7 +6,9 @@ namespace Gridwise.PlayerServices;
 /// <summary>An offer from the publisher's feed that rewards the player: a survey, or a web page.</summary>
 public sealed class PublishedOffer
 {
-    private const int LongestTitle = 80, LongestButton = 60, MostButtons = 20;
+    private const int LongestTitle = 80;
+    private const int LongestButton = 60;
+    private const int MostButtons = 20;
 
     /// <summary>0 for nobody yet, 1 for testers, anything else for everybody.</summary>
     public int Published { get; init; }
@@ -37,7 +39,8 @@ public sealed class PublishedOffer
     /// <param name="fault">Why the offer is invalid, or a mistake that doesn't prevent its use.</param>
     public static PublishedOffer? Read(string name, string text, out string fault)
     {
-        if (HandwrittenJson.Read<PublishedOffer>(text, out fault) is not { } read) return null;
+        if (HandwrittenJson.Read<PublishedOffer>(text, out fault) is not { } read)
+            return null;
         if (read.FindFault() is { Length: > 0 } wrong)
         {
             fault = wrong;
@@ -49,11 +52,21 @@ public sealed class PublishedOffer
 
     private string FindFault()
     {
-        if (Title is not { Length: > 0 and <= LongestTitle }) return "Its Title is missing or too long.";
-        if (BonusCard.Read(Pays ?? "") is not { } pay || !(pay.Coins is > 0 and <= Gifting.MostCoins || pay.Tokens is > 0 and <= Gifting.MostTokens)) return $"Its Pays is no amount, such as TOKEN.20, up to {Gifting.MostCoins} coins or {Gifting.MostTokens} tokens.";
-        if (Questions is { Count: 0 }) return WebBrowser.FindPage(Page) is not null ? "" : "It needs Questions, or a Page that begins with https.";
-        if (Questions is null || Page is not "" || Questions.Count > SurveyAnswers.MostQuestions) return $"It can have a Page or up to {SurveyAnswers.MostQuestions} Questions.";
-        if (Questions.Any(static question => question is not { Ask.Length: > 0 and <= SurveyAnswers.LongestQuestion, Answers: { Count: <= MostButtons } answers } || answers.Any(static answer => answer is not { Length: > 0 and <= LongestButton }))) return "The words of a question or answer are missing or too long.";
+        if (Title is not { Length: > 0 and <= LongestTitle })
+            return "Its Title is missing or too long.";
+        if (BonusCard.Read(Pays ?? "") is not { } pay || !(pay.Coins is > 0 and <= Gifting.MostCoins || pay.Tokens is > 0 and <= Gifting.MostTokens))
+            return $"Its Pays is no amount, such as TOKEN.20, up to {Gifting.MostCoins} coins or {Gifting.MostTokens} tokens.";
+        if (Questions is { Count: 0 })
+            return WebBrowser.FindPage(Page) is not null ? "" : "It needs Questions, or a Page that begins with https.";
+        if (Questions is null || Page is not "" || Questions.Count > SurveyAnswers.MostQuestions)
+            return $"It can have a Page or up to {SurveyAnswers.MostQuestions} Questions.";
+        if (
+            Questions.Any(static question =>
+                question is not { Ask.Length: > 0 and <= SurveyAnswers.LongestQuestion, Answers: { Count: <= MostButtons } answers }
+                || answers.Any(static answer => answer is not { Length: > 0 and <= LongestButton })
+            )
+        )
+            return "The words of a question or answer are missing or too long.";
         return Questions.DistinctBy(static question => question.Ask).Count() == Questions.Count ? "" : "Two of its questions are the same.";
     }
 

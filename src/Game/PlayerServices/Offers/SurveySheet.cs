@@ -42,14 +42,16 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
 
     public override void Setup(Popup popup)
     {
-        if (Offer.IsSurvey) TR.Note("Survey wall opened");
+        if (Offer.IsSurvey)
+            TR.Note("Survey wall opened");
     }
 
     public override void Delete(Popup popup)
     {
         // If the player leaves right after choosing the last answer, nothing is sent.
         StopTimer(NextPressed);
-        if (Offer.IsSurvey) TR.Note("Survey wall closed");
+        if (Offer.IsSurvey)
+            TR.Note("Survey wall closed");
     }
 
     public override void TotallyVisible() => World.Focus.Current = Field?.Node;
@@ -57,14 +59,18 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
     /// <summary>Escape does the same as the left button.</summary>
     public override void GoBack()
     {
-        if (Question is null) Close(PopupButton.Cancel);
-        else BackPressed();
+        if (Question is null)
+            Close(PopupButton.Cancel);
+        else
+            BackPressed();
     }
 
     public void BackPressed()
     {
-        if (Page > 0) TurnTo(Page - 1);
-        else Close(PopupButton.Cancel);
+        if (Page > 0)
+            TurnTo(Page - 1);
+        else
+            Close(PopupButton.Cancel);
     }
 
     public void ClosePressed() => Close(PopupButton.Continue);
@@ -91,9 +97,17 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
 
     public void NextPressed()
     {
-        if (Question is null || !popup.IsOpen) return;
+        if (Question is null || !popup.IsOpen)
+            return;
         // The reward is credited before the thanks are shown.
-        if (IsLast) HasPaid = TR.Complete(Offer, Offer.Questions.Zip(answers).Where(static pair => !string.IsNullOrWhiteSpace(pair.Second)).ToDictionary(static pair => pair.First.Ask, static pair => pair.Second.Trim()));
+        if (IsLast)
+            HasPaid = TR.Complete(
+                Offer,
+                Offer
+                    .Questions.Zip(answers)
+                    .Where(static pair => !string.IsNullOrWhiteSpace(pair.Second))
+                    .ToDictionary(static pair => pair.First.Ask, static pair => pair.Second.Trim())
+            );
         TurnTo(Page + 1);
     }
 
@@ -109,6 +123,7 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
         StopTimer(NextPressed);
         Page = page;
         Print();
-        if (Node.ActiveInTree) TotallyVisible();
+        if (Node.ActiveInTree)
+            TotallyVisible();
     }
 }

@@ -10,7 +10,8 @@ public static class TJ
 
     public static void ShowPlacement(PublishedOffer offer)
     {
-        if (Firebase_Auth.Instance?.User is not { } player) return;
+        if (Firebase_Auth.Instance?.User is not { } player)
+            return;
         Note($"Opened: {offer.Name}");
         var page = new UriBuilder(offer.Page);
         page.Query = $"{page.Query}{(page.Query.Length > 1 ? "&" : "")}player={Uri.EscapeDataString(player.Id)}";

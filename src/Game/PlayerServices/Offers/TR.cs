@@ -6,7 +6,8 @@ namespace Gridwise.PlayerServices;
 /// <summary>The publisher's surveys. Each one is rewarded as soon as it is completed, once for all of the player's computers.</summary>
 public static class TR
 {
-    public static bool IsSurveyWallAvailable(PublishedOffer survey) => Settings.Ads_TapResearch.Value && Settings.HasSurveys.Value && !Gifts.IsPaid(OccasionOf(survey.Name));
+    public static bool IsSurveyWallAvailable(PublishedOffer survey) =>
+        Settings.Ads_TapResearch.Value && Settings.HasSurveys.Value && !Gifts.IsPaid(OccasionOf(survey.Name));
 
     public static void ShowSurveyWall(PublishedOffer survey) => SurveySheet.instance?.Show(survey);
 
@@ -16,7 +17,8 @@ public static class TR
     public static bool Complete(PublishedOffer survey, IReadOnlyDictionary<string, string> answers)
     {
         // The ledger entry has the same name for coins and tokens. Otherwise two offline computers could both pay, if the publisher changes the reward in between.
-        if (!Gifts.Pay(OccasionOf(survey.Name), [], survey.Pay.Coins, survey.Pay.Tokens, "tapresearch")) return false;
+        if (!Gifts.Pay(OccasionOf(survey.Name), [], survey.Pay.Coins, survey.Pay.Tokens, "tapresearch"))
+            return false;
         HelpshiftAssistant.Instance?.Send(SurveyAnswers.Folder + survey.Name, SurveyAnswers.Write(answers));
         Note(string.Create(CultureInfo.InvariantCulture, $"Received reward: \"{(survey.Pay.Coins > 0 ? "coins" : "tokens")}\" {survey.Pay.Value}"));
         return true;

@@ -20,7 +20,8 @@ public sealed class TapjoyAssistant : Component
 
     protected override void OnStarted()
     {
-        if (!Firebase_App.Available) return;
+        if (!Firebase_App.Available)
+            return;
         Firebase_Database.Instance?.Listen(List, Take);
         World.Developer.Add("Tapjoy Assistant", DrawDeveloperPage, DeveloperLayer.Services);
     }
@@ -33,19 +34,23 @@ public sealed class TapjoyAssistant : Component
         foreach (var (name, text) in documents.OrderBy(static document => document.Key, StringComparer.Ordinal))
         {
             var offer = PublishedOffer.Read(name, text, out var fault);
-            if (offer is not null) read.Add(offer);
-            if (fault.Length > 0) World.Log.WarnOnce($"The offer {name} {(offer is null ? "can't be shown" : "has a mistake")}. {fault}");
+            if (offer is not null)
+                read.Add(offer);
+            if (fault.Length > 0)
+                World.Log.WarnOnce($"The offer {name} {(offer is null ? "can't be shown" : "has a mistake")}. {fault}");
         }
         return read;
     }
 
     private void DrawDeveloperPage()
     {
-        if (ImGui.Button("Let one come by itself again today")) GameSaveManager.instance?.RemoveShownMessagePartial(GameSaveManager.OfferTag);
+        if (ImGui.Button("Let one come by itself again today"))
+            GameSaveManager.instance?.RemoveShownMessagePartial(GameSaveManager.OfferTag);
         foreach (var offer in offers)
         {
             CP.Text($"{offer.Name}: {offer.Title}, {offer.Pays} - available: {TapjoyController.IsAvailable(offer)}");
-            if (World.Developer.LeavesBy($"Show {offer.Name}")) TapjoyController.Instance?.Show(offer);
+            if (World.Developer.LeavesBy($"Show {offer.Name}"))
+                TapjoyController.Instance?.Show(offer);
         }
     }
 }

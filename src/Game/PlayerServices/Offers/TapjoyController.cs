@@ -18,7 +18,10 @@ public sealed class TapjoyController : Component
 
     /// <summary>The available offers in the order in which they are shown: new ones first, with surveys before web pages, and then the others in turn.</summary>
     private static IEnumerable<PublishedOffer> InTurn =>
-        (TapjoyAssistant.Instance?.Offers ?? []).Where(IsAvailable).OrderBy(static offer => Array.IndexOf(Seen, offer.Name)).ThenByDescending(static offer => offer.IsSurvey);
+        (TapjoyAssistant.Instance?.Offers ?? [])
+            .Where(IsAvailable)
+            .OrderBy(static offer => Array.IndexOf(Seen, offer.Name))
+            .ThenByDescending(static offer => offer.IsSurvey);
 
     public static bool IsAvailable(PublishedOffer offer) => offer.IsSurvey ? TR.IsSurveyWallAvailable(offer) : TJ.IsPlacementAvailable;
 
@@ -29,8 +32,10 @@ public sealed class TapjoyController : Component
     public void Show(PublishedOffer offer)
     {
         NoteSeen(offer);
-        if (offer.IsSurvey) TR.ShowSurveyWall(offer);
-        else TJ.ShowPlacement(offer);
+        if (offer.IsSurvey)
+            TR.ShowSurveyWall(offer);
+        else
+            TJ.ShowPlacement(offer);
     }
 
     protected override void OnCreated()
@@ -48,9 +53,11 @@ public sealed class TapjoyController : Component
 
     private Wait? ShowOfferPlacementIfAvailable()
     {
-        if (GameSaveManager.HasShownTajoy() || InTurn.FirstOrDefault(static offer => offer.Daily) is not { } offer || SurveySheet.instance is not { } sheet) return null;
+        if (GameSaveManager.HasShownTajoy() || InTurn.FirstOrDefault(static offer => offer.Daily) is not { } offer || SurveySheet.instance is not { } sheet)
+            return null;
         GameSaveManager.ShownTapjoy();
-        if (Settings.NoOffersByThemselves.Value) return null;
+        if (Settings.NoOffersByThemselves.Value)
+            return null;
         NoteSeen(offer);
         return sheet.Invite(offer).Closed;
     }

@@ -16,16 +16,29 @@ public sealed class AskForReview : Singleton<AskForReview>
     /// <summary>The page for reviews. If it is null, nobody is asked.</summary>
     private static Uri? Page => WebBrowser.FindPage(Settings.ReviewAddress.Value);
 
-    public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && Settings.Game_AskForReview.Value
-        && !record.neverShow && TimesAsked < MostTimes && record.appVersion != App.version && !record.Waits(GameSaveManager.TimeNow(), Pause);
+    public bool CanShow() =>
+        Page is { } page
+        && Downloader.IsReachable(page)
+        && Settings.Game_AskForReview.Value
+        && !record.neverShow
+        && TimesAsked < MostTimes
+        && record.appVersion != App.version
+        && !record.Waits(GameSaveManager.TimeNow(), Pause);
 
     /// <summary>Draws this class's part of the developer panel.</summary>
     internal void Draw()
     {
-        CP.Text(string.Create(CultureInfo.InvariantCulture, $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"));
+        CP.Text(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"
+            )
+        );
         ImGui.Checkbox("Never ask for a review", ref record.neverShow);
-        if (ImGui.Button("Forget the review")) (record.appVersion, record.when, record.askCount) = (null, default, 0);
-        if (!ImGui.Button("Ask for a review")) return;
+        if (ImGui.Button("Forget the review"))
+            (record.appVersion, record.when, record.askCount) = (null, default, 0);
+        if (!ImGui.Button("Ask for a review"))
+            return;
         World.Developer.Visible = false;
         Show();
     }
@@ -40,15 +53,24 @@ public sealed class AskForReview : Singleton<AskForReview>
     /// <summary>How often the player was asked. After a review, counting starts again in the next version.</summary>
     private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
 
-    private Wait? Ask() => AppHistory.Instance.GetDay() >= Settings.AdvertsFromDay.Value && GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value && !ComesFromSpecialPage && CanShow() ? Show() : null;
+    private Wait? Ask() =>
+        AppHistory.Instance.GetDay() >= Settings.AdvertsFromDay.Value
+        && GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value
+        && !ComesFromSpecialPage
+        && CanShow()
+            ? Show()
+            : null;
 
     /// <summary>Whether the player has just completed a special issue's page, and should see the next one at home instead of a question.</summary>
-    private static bool ComesFromSpecialPage => GameState.currentState == GameState.STATE.ShowingHUB
-        && ManageIssues.instance?.ActiveSpecialIssue is not null && ScreenTransitions.instance?.screen_dailyPage?.HasPageBeenCompleted() == true;
+    private static bool ComesFromSpecialPage =>
+        GameState.currentState == GameState.STATE.ShowingHUB
+        && ManageIssues.instance?.ActiveSpecialIssue is not null
+        && ScreenTransitions.instance?.screen_dailyPage?.HasPageBeenCompleted() == true;
 
     private Wait? Show()
     {
-        if (PopupController.Instance is not { } popups) return null;
+        if (PopupController.Instance is not { } popups)
+            return null;
         (record.askCount, record.appVersion) = (TimesAsked + 1, null);
         GameSave_Cloud.Save(record);
         Analytics.Record_InterstitialRequest("ask.review");
@@ -64,7 +86,8 @@ public sealed class AskForReview : Singleton<AskForReview>
         {
             case PopupButton.Yes:
                 record.appVersion = App.version;
-                if (Page is { } page) ScreenTransitions.ShowWebPage(page.AbsoluteUri);
+                if (Page is { } page)
+                    ScreenTransitions.ShowWebPage(page.AbsoluteUri);
                 break;
             case PopupButton.No:
                 record.neverShow = true;

@@ -6,7 +6,9 @@ namespace Gridwise.PlayerServices;
 public static class ClosedGame
 {
     /// <summary>How long a reminder can be clicked, how long to wait for a desktop that is still starting, and how often to check that.</summary>
-    private static readonly TimeSpan LongestSleep = TimeSpan.FromMinutes(10), LongestStart = TimeSpan.FromMinutes(1), CheckInterval = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan LongestSleep = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(5);
 
     /// <summary>Shows the reminders that are due, until there are no more soon.</summary>
     /// <param name="clock">Returns the player's local time.</param>
@@ -20,11 +22,13 @@ public static class ClosedGame
             plan.Save(folder);
             for (var waited = TimeSpan.Zero; !await desktop.Available(); waited += CheckInterval)
             {
-                if (waited >= LongestStart) return null;
+                if (waited >= LongestStart)
+                    return null;
                 await Task.Delay(CheckInterval);
             }
             using var end = new CancellationTokenSource(TimeToPress(plan, clock()));
-            if (await desktop.Show(due.title, due.body, end.Token)) return $"qvxl://reminders/{due.number}";
+            if (await desktop.Show(due.title, due.body, end.Token))
+                return $"qvxl://reminders/{due.number}";
         }
         return null;
     }
@@ -33,6 +37,8 @@ public static class ClosedGame
     private static TimeSpan TimeToPress(ReminderPlan plan, DateTime now)
     {
         var next = plan.Waiting is [var first, ..] ? first.time - now + TimeSpan.FromSeconds(1) : LongestSleep;
-        return next < TimeSpan.Zero ? TimeSpan.Zero : next < LongestSleep ? next : LongestSleep;
+        return next < TimeSpan.Zero ? TimeSpan.Zero
+            : next < LongestSleep ? next
+            : LongestSleep;
     }
 }

@@ -19,7 +19,11 @@ public sealed class MobileNotifications : Component
     public static MobileNotifications? Instance => Live.Value;
 
     /// <summary>The desktop's notifications; null when the game runs without a window.</summary>
-    public static INotifications? Desktop { get => Platform.Value; set => Platform.Value = value; }
+    public static INotifications? Desktop
+    {
+        get => Platform.Value;
+        set => Platform.Value = value;
+    }
 
     public IReadOnlyList<NotificationConfig> Scheduled => plan.Waiting;
 
@@ -32,7 +36,8 @@ public sealed class MobileNotifications : Component
     public void ScheduleNotification(NotificationConfig config)
     {
         plan.Add(config);
-        if (away is not null || Desktop is not { } desktop) return;
+        if (away is not null || Desktop is not { } desktop)
+            return;
         away = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
         var (world, end) = (World, away.Token);
         Task.Run(() => ShowDue(desktop, world, end), CancellationToken.None).Unattended();
@@ -61,14 +66,16 @@ public sealed class MobileNotifications : Component
     public void CancelScheduled()
     {
         new ReminderPlan().Save(World.Options.DataFolder);
-        if (Desktop is { } desktop) Task.Run(() => desktop.Schedule([])).Unattended();
+        if (Desktop is { } desktop)
+            Task.Run(() => desktop.Schedule([])).Unattended();
     }
 
     /// <summary>Hands the reminders over to the desktop's scheduler.</summary>
     protected override void OnQuit()
     {
         var waiting = plan.Waiting;
-        if (waiting.Count == 0 || Desktop is not { } desktop) return;
+        if (waiting.Count == 0 || Desktop is not { } desktop)
+            return;
         plan.Save(World.Options.DataFolder);
         desktop.Schedule([.. waiting.Select(static reminder => reminder.time)]);
         ClearAllScheduledNotifications();
@@ -80,7 +87,8 @@ public sealed class MobileNotifications : Component
         try
         {
             while (await beat.WaitForNextTickAsync(end))
-                if (plan.TakeDue(world.Clock.Date) is { } due) Show(due).Unattended(world.Log);
+                if (plan.TakeDue(world.Clock.Date) is { } due)
+                    Show(due).Unattended(world.Log);
         }
         catch (OperationCanceledException)
         {
@@ -89,7 +97,8 @@ public sealed class MobileNotifications : Component
 
         async Task Show(NotificationConfig due)
         {
-            if (!await desktop.Show(due.title, due.body, end)) return;
+            if (!await desktop.Show(due.title, due.body, end))
+                return;
             clicked = due;
             GameWindow.ComeForward();
         }

@@ -5,7 +5,9 @@ namespace Gridwise.PlayerServices;
 /// <summary>Manages reminders: asks whether the player wants them, schedules them whenever the player leaves, and offers a gift after a long absence.</summary>
 public sealed class NotificationManager : Singleton<NotificationManager>
 {
-    public const int minPuzzles = 12, minHours = 48, maxTimesPerVersion = 3;
+    public const int minPuzzles = 12;
+    public const int minHours = 48;
+    public const int maxTimesPerVersion = 3;
 
     private const string Agreed = "ENABLE_NOTIFICATIONS";
 
@@ -25,7 +27,8 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     /// <summary>Called when the home screen is ready: checks what the desktop supports, and cancels the closed game's reminders.</summary>
     public void Initialize()
     {
-        if (Initialized || MobileNotifications.Instance is not { } notes) return;
+        if (Initialized || MobileNotifications.Instance is not { } notes)
+            return;
         Initialized = true;
         notes.CancelScheduled();
         notes.Authorize().Unattended();
@@ -35,7 +38,8 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     /// <param name="force">Asks regardless of progress and earlier answers.</param>
     public Wait? AskUserToAllowNotifications(bool force)
     {
-        if (!Initialized || PopupController.Instance is not { } popups || popups.IsVisible() || !force && !MayAsk()) return null;
+        if (!Initialized || PopupController.Instance is not { } popups || popups.IsVisible() || !force && !MayAsk())
+            return null;
         gameSaveData.askCount = TimesAsked + 1;
         gameSaveData.appVersion = App.version;
         var asked = popups.ShowAllowNotifications();
@@ -46,9 +50,11 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     /// <summary>Schedules all reminders again.</summary>
     public void ScheduleNew()
     {
-        if (!Authorised || MobileNotifications.Instance is not { } notes) return;
+        if (!Authorised || MobileNotifications.Instance is not { } notes)
+            return;
         notes.ClearAllScheduledNotifications();
-        foreach (var reminder in ReminderSchedule.Make(GameSaveManager.TimeNow())) notes.ScheduleNotification(reminder);
+        foreach (var reminder in ReminderSchedule.Make(GameSaveManager.TimeNow()))
+            notes.ScheduleNotification(reminder);
     }
 
     protected override void OnCreated()
@@ -68,30 +74,40 @@ public sealed class NotificationManager : Singleton<NotificationManager>
             ScheduleNew();
             return;
         }
-        if (MobileNotifications.Instance is not { } notes) return;
-        if (notes.WasNotificationClicked(out var number)) GameState.instance?.ReceivedPayload("NM.HandleUsedNotification", "lnid", Numbers.Text(number));
+        if (MobileNotifications.Instance is not { } notes)
+            return;
+        if (notes.WasNotificationClicked(out var number))
+            GameState.instance?.ReceivedPayload("NM.HandleUsedNotification", "lnid", Numbers.Text(number));
         notes.ClearAllScheduledNotifications();
     }
 
     /// <summary>How often the player was asked in this version.</summary>
     private int TimesAsked => gameSaveData.appVersion == App.version ? gameSaveData.askCount : 0;
 
-    private bool MayAsk() => Settings.Messaging_Local.Value && MobileNotifications.Instance?.IsAuthorized() == true
-        && !HasAgreed && !gameSaveData.neverShow && GameSaveManager.Stats.PuzzlesCompleted >= minPuzzles
-        && TimesAsked < maxTimesPerVersion && !gameSaveData.Waits(GameSaveManager.TimeNow(), TimeSpan.FromHours(minHours));
+    private bool MayAsk() =>
+        Settings.Messaging_Local.Value
+        && MobileNotifications.Instance?.IsAuthorized() == true
+        && !HasAgreed
+        && !gameSaveData.neverShow
+        && GameSaveManager.Stats.PuzzlesCompleted >= minPuzzles
+        && TimesAsked < maxTimesPerVersion
+        && !gameSaveData.Waits(GameSaveManager.TimeNow(), TimeSpan.FromHours(minHours));
 
     private IEnumerator TakeAnswer(Popup asked)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer == PopupButton.Yes) GameSaveManager.instance?.ShownMessage(Agreed);
-        else gameSaveData.when = GameSaveManager.TimeNow().AddHours(minHours);
+        if (asked.Answer == PopupButton.Yes)
+            GameSaveManager.instance?.ShownMessage(Agreed);
+        else
+            gameSaveData.when = GameSaveManager.TimeNow().AddHours(minHours);
         GameSave_Cloud.Save(gameSaveData);
     }
 
     /// <summary>Offers the gift on the home screen. Waits until it is known that the player hasn't been playing on another computer.</summary>
     private Wait? WelcomePlayerBack()
     {
-        if (HasDeclined || GameState.currentState != GameState.STATE.ShowingHUB || !CloudSaveManager.FirstAnswer.IsCompleted || CloudSaveManager.News.Count > 0) return null;
+        if (HasDeclined || GameState.currentState != GameState.STATE.ShowingHUB || !CloudSaveManager.FirstAnswer.IsCompleted || CloudSaveManager.News.Count > 0)
+            return null;
         if (GameSaveManager.Stats.LastAbsence(WelcomeBack.Week) is var (lastDay, days) && lastDay + days > absence.lastDay + absence.days)
         {
             (absence.lastDay, absence.days) = (lastDay, days);

@@ -17,15 +17,18 @@ public static class PromptForUpdate
 
     private static void Tell()
     {
-        if (AppUpdates.Latest is not { } latest || latest == Told.Value) return;
+        if (AppUpdates.Latest is not { } latest || latest == Told.Value)
+            return;
         Told.Value = latest;
         MessageQueue.Enqueue(() => ShowAlert(latest));
     }
 
     internal static Wait? ShowAlert(string latest)
     {
-        if (PopupController.Instance is not { } popups) return null;
-        if (AppUpdates.Page is not { Length: > 0 } page) return popups.ShowMessage(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version)).Closed;
+        if (PopupController.Instance is not { } popups)
+            return null;
+        if (AppUpdates.Page is not { Length: > 0 } page)
+            return popups.ShowMessage(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version)).Closed;
         var told = popups.ShowNewerVersion(latest);
         popups.Run(Follow());
         return told.Closed;
@@ -33,7 +36,8 @@ public static class PromptForUpdate
         IEnumerator Follow()
         {
             yield return told.NextAnswer();
-            if (told.Answer == PopupButton.Yes) ScreenTransitions.ShowWebPage(page);
+            if (told.Answer == PopupButton.Yes)
+                ScreenTransitions.ShowWebPage(page);
         }
     }
 }

@@ -17,19 +17,25 @@ public sealed class ReminderPlan
     /// <summary>All scheduled reminders, earliest first.</summary>
     public IReadOnlyList<NotificationConfig> Waiting
     {
-        get { lock (gate) return [.. waiting]; }
+        get
+        {
+            lock (gate)
+                return [.. waiting];
+        }
     }
 
     public void Add(NotificationConfig reminder)
     {
         // Without a time zone, the reminder comes at the same hour even if the player travels.
         reminder = reminder with { time = DateTime.SpecifyKind(reminder.time, DateTimeKind.Unspecified) };
-        lock (gate) waiting.Insert(waiting.FindLastIndex(other => other.time <= reminder.time) + 1, reminder);
+        lock (gate)
+            waiting.Insert(waiting.FindLastIndex(other => other.time <= reminder.time) + 1, reminder);
     }
 
     public void Clear()
     {
-        lock (gate) waiting.Clear();
+        lock (gate)
+            waiting.Clear();
     }
 
     /// <summary>Removes all reminders that are due and returns the latest one; null if that is long overdue, or nothing is due.</summary>
@@ -39,7 +45,8 @@ public sealed class ReminderPlan
         {
             var due = waiting.FindAll(reminder => reminder.time <= now);
             waiting.RemoveRange(0, due.Count);
-            foreach (var reminder in due.Where(static reminder => reminder.repeats > TimeSpan.Zero)) Add(reminder with { time = now + reminder.repeats });
+            foreach (var reminder in due.Where(static reminder => reminder.repeats > TimeSpan.Zero))
+                Add(reminder with { time = now + reminder.repeats });
             return due.Count > 0 && now - due[^1].time <= LatestCall ? due[^1] : null;
         }
     }
@@ -64,7 +71,8 @@ public sealed class ReminderPlan
         try
         {
             foreach (var reminder in JsonSerializer.Deserialize<List<NotificationConfig?>>(File.ReadAllText(Path.Combine(folder, FileName))) ?? [])
-                if (reminder is { title: not null, body: not null }) plan.Add(reminder);
+                if (reminder is { title: not null, body: not null })
+                    plan.Add(reminder);
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException)
         {

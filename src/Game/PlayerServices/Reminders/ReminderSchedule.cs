@@ -3,9 +3,12 @@ namespace Gridwise.PlayerServices;
 /// <summary>Chooses the reminders for a player who is leaving, and their times.</summary>
 public sealed class ReminderSchedule
 {
-    private const int FavouritesLookedAt = 8, NearLevel = 2, NearPrize = 3;
+    private const int FavouritesLookedAt = 8;
+    private const int NearLevel = 2;
+    private const int NearPrize = 3;
 
-    private static readonly TimeSpan Lead = TimeSpan.FromMinutes(1), MonthLead = TimeSpan.FromSeconds(1000);
+    private static readonly TimeSpan Lead = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan MonthLead = TimeSpan.FromSeconds(1000);
 
     private readonly List<NotificationConfig> reminders = [];
     private readonly DateTime now;
@@ -21,7 +24,8 @@ public sealed class ReminderSchedule
     {
         var schedule = new ReminderSchedule(now);
         schedule.Tokens();
-        if (!schedule.TodaysPage()) schedule.NextLevel();
+        if (!schedule.TodaysPage())
+            schedule.NextLevel();
         schedule.DailyReward();
         schedule.Challenges();
         schedule.Gifts();
@@ -32,24 +36,37 @@ public sealed class ReminderSchedule
 
     private void Tokens()
     {
-        if (GameSaveManager.instance?.TokenRefreshActive(out var full) == true) AddOneOf(1, now + full, "tokens", 2);
+        if (GameSaveManager.instance?.TokenRefreshActive(out var full) == true)
+            AddOneOf(1, now + full, "tokens", 2);
     }
 
     /// <summary>Reminds the player if a single puzzle is left on today's page.</summary>
     private bool TodaysPage()
     {
-        if (now.Hour > 18 || ManageIssues.instance?.IsTodaysPage_OnePuzzleAwayFromCompletion() is not { } last) return false;
+        if (now.Hour > 18 || ManageIssues.instance?.IsTodaysPage_OnePuzzleAwayFromCompletion() is not { } last)
+            return false;
         return AddOneOf(2, now.Hour <= 11 ? At(0, 13, 10, 39) : At(0, 19, 30, 58), "page", 3, PuzzleDataManager.GetPuzzleName(last.type));
     }
 
     /// <summary>Reminds the player if one of their favorite kinds is close to its next level.</summary>
     private void NextLevel()
     {
-        var favourites = Stats.GetCompletedPuzzlesInDescendingOrder().Select(static kind => kind.Type).Where(static type => type != PuzzleType.PictureCrossColor).Take(FavouritesLookedAt);
+        var favourites = Stats
+            .GetCompletedPuzzlesInDescendingOrder()
+            .Select(static kind => kind.Type)
+            .Where(static type => type != PuzzleType.PictureCrossColor)
+            .Take(FavouritesLookedAt);
         var (distance, type) = favourites.Select(static type => (Distance: Stats.FindAchievementDistance(type), type)).MinBy(static kind => kind.Distance);
-        if (distance is < 1 or > NearLevel) return;
+        if (distance is < 1 or > NearLevel)
+            return;
         var draw = Lot.Next(3);
-        Add(3, At(1, Lot.Next(18, 21), 20, 44), Words($"level.{draw}"), Words($"level.{draw}.text{One(distance)}", distance, PuzzleDataManager.GetPuzzleName(type)), Lead);
+        Add(
+            3,
+            At(1, Lot.Next(18, 21), 20, 44),
+            Words($"level.{draw}"),
+            Words($"level.{draw}.text{One(distance)}", distance, PuzzleDataManager.GetPuzzleName(type)),
+            Lead
+        );
     }
 
     private void DailyReward()
@@ -72,7 +89,8 @@ public sealed class ReminderSchedule
     /// <summary>Announces the gifts after one and two weeks. If a wrong clock has spoilt the count of days, there are none.</summary>
     private void Gifts()
     {
-        if (Stats.LastVisit() is not var (lastDay, _)) return;
+        if (Stats.LastVisit() is not var (lastDay, _))
+            return;
         var (week, fortnight) = (WelcomeBack.After(WelcomeBack.Week, lastDay), WelcomeBack.After(WelcomeBack.Fortnight, lastDay));
         Add(7, At(WelcomeBack.Week, 8, 10, 44), Words("missed"), Words("missed.text", week.Tokens, week.Coins));
         Add(8, At(WelcomeBack.Fortnight, 8, 20, 34), Words("back"), Words("back.text", fortnight.Tokens, fortnight.DescribeCard()));
@@ -80,7 +98,8 @@ public sealed class ReminderSchedule
 
     private void NextEvent()
     {
-        if (PuzzleEvents.Instance?.GetUpcomingEvent() is not { StartDate: var start }) return;
+        if (PuzzleEvents.Instance?.GetUpcomingEvent() is not { StartDate: var start })
+            return;
         Add(10, start.Date.AddHours(Math.Max(8, start.Hour)).AddMinutes(start.Minute).AddSeconds(30), Words("event"), Words("event.text"), Lead);
     }
 
@@ -96,7 +115,8 @@ public sealed class ReminderSchedule
     /// <summary>Adds a reminder; false if it would come too soon.</summary>
     private bool Add(int number, DateTime time, string title, string text, TimeSpan lead = default)
     {
-        if (lead > TimeSpan.Zero && time - now <= lead) return false;
+        if (lead > TimeSpan.Zero && time - now <= lead)
+            return false;
         reminders.Add(new NotificationConfig(number, title, text, time));
         return true;
     }

@@ -6,7 +6,8 @@ namespace Gridwise.PlayerServices;
 /// <param name="Card">A bonus card, or null.</param>
 public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
 {
-    public const int Week = 7, Fortnight = 14;
+    public const int Week = 7;
+    public const int Fortnight = 14;
 
     private static readonly (int Tokens, int Coins)[] Amounts = [(20, 200), (25, 170), (30, 150), (35, 120)];
     private static readonly string[] Cards = ["FH.5", "DR.5", "HH.10"];
@@ -15,7 +16,8 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
     public static WelcomeBack After(int days, int lastDay)
     {
         var lot = new Random(lastDay);
-        if (days >= Fortnight) return new WelcomeBack(50, 0, Cards[lot.Next(Cards.Length)]);
+        if (days >= Fortnight)
+            return new WelcomeBack(50, 0, Cards[lot.Next(Cards.Length)]);
         var (tokens, coins) = Amounts[lot.Next(Amounts.Length)];
         return new WelcomeBack(tokens, coins, null);
     }
@@ -25,9 +27,17 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
     public static Wait? Offer(Absence absence)
     {
         var occasion = string.Create(CultureInfo.InvariantCulture, $"back{absence.lastDay}");
-        if (absence.days < Week || Gifts.IsPaid(occasion)) return null;
+        if (absence.days < Week || Gifts.IsPaid(occasion))
+            return null;
         var (tokens, coins, card) = After(absence.days, absence.lastDay);
-        var gift = new HelpshiftAttachmentObject { addTokens = tokens, addCoins = coins, bonusCards = card is null ? null : [card], text = StringTable.Get("gift_back"), sender = StringTable.Get("gift_back.sender") };
+        var gift = new HelpshiftAttachmentObject
+        {
+            addTokens = tokens,
+            addCoins = coins,
+            bonusCards = card is null ? null : [card],
+            text = StringTable.Get("gift_back"),
+            sender = StringTable.Get("gift_back.sender"),
+        };
         HelpshiftGiftedPopup.Offer(gift, occasion);
         return PopupController.Instance?.GetActivePopup()?.Closed;
     }
@@ -40,5 +50,6 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
 public sealed class Absence : SharedSaveObject
 {
     /// <summary>The day of the last visit before the absence, and the length of the absence in days.</summary>
-    public int lastDay, days;
+    public int lastDay;
+    public int days;
 }

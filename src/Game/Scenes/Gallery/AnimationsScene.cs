@@ -7,7 +7,12 @@ namespace Gridwise.Scenes.Gallery;
 public static class AnimationsScene
 {
     private const int Columns = 6;
-    private const float Left = 48, Top = 40, StepX = 240, StepY = 284, Side = 224, SampleSide = 120;
+    private const float Left = 48;
+    private const float Top = 40;
+    private const float StepX = 240;
+    private const float StepY = 284;
+    private const float Side = 224;
+    private const float SampleSide = 120;
 
     private static readonly (string Name, Func<Node, IEnumerator> Play)[] All =
     [
@@ -62,12 +67,14 @@ public static class AnimationsScene
             Lay.Words(card.Node, name, 8, Side, Side - 16, 40, 24, Theme.InkSoft, align: TextAlign.Centre).ShrinkTo = 18;
             var cell = Node.At("Sample", card.Node, 0, 0, Side, Side);
             cell.Add<Mask>();
-            card.Node.Add<Repeater>(again => again.Play = () =>
-            {
-                cell.DestroyChildren();
-                again.StopRoutines();
-                again.Run(play(cell));
-            });
+            card.Node.Add<Repeater>(again =>
+                again.Play = () =>
+                {
+                    cell.DestroyChildren();
+                    again.StopRoutines();
+                    again.Run(play(cell));
+                }
+            );
         }
         return scene;
     }
@@ -79,20 +86,26 @@ public static class AnimationsScene
         return sample;
     }
 
-    private static Panel Tile(Node cell, bool shown = true) => Sample(cell, shown).Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.LightBlue, Theme.RadiusMedium));
+    private static Panel Tile(Node cell, bool shown = true) =>
+        Sample(cell, shown).Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.LightBlue, Theme.RadiusMedium));
 
     private static Icon Sign(Node cell, string picture, Color color) => Sample(cell, true).Add<Icon>(icon => (icon.Picture, icon.Color) = (picture, color));
 
-    private static Text Word(Node cell, bool shown = true, float size = 52) => Sample(cell, shown).Add<Text>(text =>
-    {
-        (text.Value, text.Size, text.Color, text.Face) = ("Day", size, Theme.Ink, Face.Fraunces700);
-        (text.Align, text.VerticalAlign) = (TextAlign.Centre, TextVerticalAlign.Middle);
-    });
+    private static Text Word(Node cell, bool shown = true, float size = 52) =>
+        Sample(cell, shown)
+            .Add<Text>(text =>
+            {
+                (text.Value, text.Size, text.Color, text.Face) = ("Day", size, Theme.Ink, Face.Fraunces700);
+                (text.Align, text.VerticalAlign) = (TextAlign.Centre, TextVerticalAlign.Middle);
+            });
 
     private static CanvasGroup Group(Node cell) => Tile(cell).Node.Add<CanvasGroup>();
 
-    private static RawImage Picture(Node cell) => Sample(cell, true).Add<RawImage>(image =>
-        (image.Texture, image.Color) = (Texture.FromPixels(2, 2, [Theme.Done, Theme.Going, Theme.Wrong, Theme.Action]), Color.Black.Fade(0)));
+    private static RawImage Picture(Node cell) =>
+        Sample(cell, true)
+            .Add<RawImage>(image =>
+                (image.Texture, image.Color) = (Texture.FromPixels(2, 2, [Theme.Done, Theme.Going, Theme.Wrong, Theme.Action]), Color.Black.Fade(0))
+            );
 
     private static Button Control(Node cell)
     {

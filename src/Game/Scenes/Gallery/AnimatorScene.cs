@@ -6,12 +6,20 @@ namespace Gridwise.Scenes.Gallery;
 public static class AnimatorScene
 {
     private const int Columns = 6;
-    private const float Left = 48, StepX = 240, StepY = 276, Side = 224, SampleSide = 120;
+    private const float Left = 48;
+    private const float StepX = 240;
+    private const float StepY = 276;
+    private const float Side = 224;
+    private const float SampleSide = 120;
 
     private static readonly (string Name, Action<Node> Fill)[] Properties =
     [
         ("Pos", cell => Add<cwAnimatePos>(Tile(cell), part => (part.startPos, part.endPos) = (new(60, -112), new(164, -112)))),
-        ("PosSize", cell => Add<cwAnimatePosSize>(Tile(cell), part => (part.startPos, part.endPos, part.startSize, part.endSize) = (new(60, -112), new(112, -112), new(60), new(180, 100)))),
+        ("PosSize", cell =>
+            Add<cwAnimatePosSize>(Tile(cell), part =>
+                (part.startPos, part.endPos, part.startSize, part.endSize) = (new(60, -112), new(112, -112), new(60), new(180, 100))
+            )
+        ),
         ("MovePath", cell => Add<cwAnimateMovePath>(Tile(cell, 60), part => part.points = [new(40, -40), new(184, -40), new(184, -184), new(40, -184)])),
         ("Size", cell => Add<cwAnimateSize>(Tile(cell), part => (part.startSize, part.endSize) = (new(60), new(180)))),
         ("Width", cell => Add<cwAnimateWidth>(Tile(cell), part => (part.startWidth, part.endWidth) = (40, 190))),
@@ -49,7 +57,8 @@ public static class AnimatorScene
         {
             var row = Node.Filling("Row", cell);
             row.Add<HorizontalGroup>(group => group.Align = Align.MiddleCentre);
-            for (var i = 0; i < 3; i++) Lay.Area(row, "Dot", 0, 0, 40, 40, Theme.LightBlue, 20);
+            for (var i = 0; i < 3; i++)
+                Lay.Area(row, "Dot", 0, 0, 40, 40, Theme.LightBlue, 20);
             row.Add<cwAnimateLayoutSpacing>(part => part.endSize = new(40, 0));
         }),
         ("FontSize", cell => Add<cwAnimateFontSize>(Word(cell, "Day"), part => (part.start, part.end) = (24, 84))),
@@ -67,13 +76,23 @@ public static class AnimatorScene
     [
         ("Wobble", cell => Add<cwAutoWobble>(Tile(cell), part => (part.smallScale, part.largeScale, part.Duration) = (0.9f, 1.1f, 0.5f))),
         ("Wobble2", cell => Add<cwAutoWobble2>(Tile(cell), part => (part.largeScale, part.scaleDuration, part.angleDuration) = (1.2f, 0.7f, 0.4f))),
-        ("WobbleSize", cell => Add<cwAutoWobbleSize>(Tile(cell), part => (part.largeScaleWidth, part.largeScaleHeight, part.scaleDurationHeight) = (1.3f, 1.3f, 0.7f))),
-        ("Wobble, both", cell => Add<cwAutoWobbleSize>(Add<cwAutoWobble>(Tile(cell), part => part.Duration = 0.4f), part => (part.largeScaleWidth, part.largeScaleHeight) = (1.2f, 1.2f))),
+        ("WobbleSize", cell =>
+            Add<cwAutoWobbleSize>(Tile(cell), part => (part.largeScaleWidth, part.largeScaleHeight, part.scaleDurationHeight) = (1.3f, 1.3f, 0.7f))
+        ),
+        ("Wobble, both", cell =>
+            Add<cwAutoWobbleSize>(Add<cwAutoWobble>(Tile(cell), part => part.Duration = 0.4f), part =>
+                (part.largeScaleWidth, part.largeScaleHeight) = (1.2f, 1.2f)
+            )
+        ),
         ("HandWobble", cell => Add<cwAutoHandWobble>(Sign(cell, "pen", Theme.Ink), part => (part.BoundsMin, part.BoundsMax) = (new(-20), new(20)))),
         ("Pulse", cell => Add<cwAutoPulse>(Tile(cell), part => (part.StartColor, part.EndColor) = (Theme.Action, Theme.Done))),
         ("PulseScale", cell => Add<cwAutoPulseScale>(Tile(cell, 80)).Pulse(true)),
         ("Radiate", cell => Add<cwAutoRadiate>(Tile(cell), part => (part.startColor, part.endColor) = (Theme.LightBlue, Theme.LightBlue.Fade(0))).Pulse(true)),
-        ("Shake", cell => Add<cwAutoShake>(Sign(cell, "bell", Theme.Chosen), part => (part.leftAngle, part.rightAngle, part.repeatDelay, part.repeatShakeDuration) = (-12, 12, 1, 0.6f))),
+        ("Shake", cell =>
+            Add<cwAutoShake>(Sign(cell, "bell", Theme.Chosen), part =>
+                (part.leftAngle, part.rightAngle, part.repeatDelay, part.repeatShakeDuration) = (-12, 12, 1, 0.6f)
+            )
+        ),
         ("Spin", cell => Add<cwAutoSpin>(Sign(cell, "restart", Theme.Action), part => part.Speed = -180)),
         ("Teletype", cell =>
         {
@@ -105,7 +124,8 @@ public static class AnimatorScene
         Fill(cells, 40, Properties);
         var parts = cells.GetAllBelow<cwAnimate>();
         // Start each animation slightly later than the one before.
-        for (var i = 0; i < parts.Count; i++) parts[i].SetStartEndDeltas(0.5f * i / parts.Count, 0.5f + 0.5f * i / parts.Count);
+        for (var i = 0; i < parts.Count; i++)
+            parts[i].SetStartEndDeltas(0.5f * i / parts.Count, 0.5f + 0.5f * i / parts.Count);
         var animator = cells.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration, animator.AutoLoop) = (2, 2, true));
         scene.Add<ShowAtStart>(start => start.Show = () => animator.Open());
         Fill(scene, 60 + StepY * 4, SelfRunning);
@@ -116,13 +136,23 @@ public static class AnimatorScene
     {
         for (var i = 0; i < samples.Length; i++)
         {
-            var card = Lay.Area(scene, samples[i].Name, Left + i % Columns * StepX, top + i / Columns * StepY, Side, StepY - 16, Theme.Paper, Theme.RadiusMedium);
+            var card = Lay.Area(
+                scene,
+                samples[i].Name,
+                Left + i % Columns * StepX,
+                top + i / Columns * StepY,
+                Side,
+                StepY - 16,
+                Theme.Paper,
+                Theme.RadiusMedium
+            );
             Lay.Words(card.Node, samples[i].Name, 8, Side - 8, Side - 16, 40, 24, Theme.InkSoft, align: TextAlign.Centre);
             samples[i].Fill(Node.At("Sample", card.Node, 0, 0, Side, Side));
         }
     }
 
-    private static T Add<T>(Component sample, Action<T>? set = null) where T : Component, new()
+    private static T Add<T>(Component sample, Action<T>? set = null)
+        where T : Component, new()
     {
         var part = new T();
         set?.Invoke(part);
@@ -131,9 +161,11 @@ public static class AnimatorScene
 
     private static Node Sample(Node cell, float side) => Node.At("Sample", cell, (Side - side) / 2, (Side - side) / 2, side, side);
 
-    private static Panel Tile(Node cell, float side = SampleSide) => Sample(cell, side).Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.LightBlue, Theme.RadiusMedium));
+    private static Panel Tile(Node cell, float side = SampleSide) =>
+        Sample(cell, side).Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.LightBlue, Theme.RadiusMedium));
 
-    private static Icon Sign(Node cell, string picture, Color color) => Sample(cell, SampleSide).Add<Icon>(icon => (icon.Picture, icon.Color) = (picture, color));
+    private static Icon Sign(Node cell, string picture, Color color) =>
+        Sample(cell, SampleSide).Add<Icon>(icon => (icon.Picture, icon.Color) = (picture, color));
 
     private static Text Word(Node cell, string words)
     {

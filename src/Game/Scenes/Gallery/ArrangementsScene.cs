@@ -7,7 +7,10 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows layout helpers: letters placed from each corner, bars that match other objects, and settings read from texts.</summary>
 public static class ArrangementsScene
 {
-    private const float Left = 96, Step = 688, Side = 656, Row = 420;
+    private const float Left = 96;
+    private const float Step = 688;
+    private const float Side = 656;
+    private const float Row = 420;
 
     public static Node Build()
     {
@@ -22,14 +25,28 @@ public static class ArrangementsScene
                 (grid.CellSize, grid.Spacing, grid.Align, grid.StartCorner) = (new Vector2(80), new Vector2(8), Align.MiddleCentre, corner);
                 (grid.StartAxis, grid.Rows, grid.Columns) = columns ? (LayoutAxis.Vertical, 3, 0) : (LayoutAxis.Horizontal, 0, 5);
             });
-            foreach (var letter in "MORNINGPAGES") Lay.Words(Lay.Area(card, "Tile", 0, 0, 80, 80, Theme.LightBlue, Theme.RadiusSmall).Node, $"{letter}", 0, 0, 80, 80, 52, Theme.Ink, align: TextAlign.Centre);
+            foreach (var letter in "MORNINGPAGES")
+                Lay.Words(
+                    Lay.Area(card, "Tile", 0, 0, 80, 80, Theme.LightBlue, Theme.RadiusSmall).Node,
+                    $"{letter}",
+                    0,
+                    0,
+                    80,
+                    80,
+                    52,
+                    Theme.Ink,
+                    align: TextAlign.Centre
+                );
         }
         BuildBars(Frame(scene, "As long as it is from one to the other", Left, 40 + 2 * (Row + 32)));
         var words = Lay.Words(Frame(scene, "Settings", Left + Step, 40 + 2 * (Row + 32)), "", 0, 0, Side - 48, Row - 88, Theme.Label, Theme.Ink);
         (words.Wrap, words.ShrinkTo) = (true, 24);
         scene.Add<GameConfig>(config => config.TextAsset = """{"Morning":{"hour":7,"greeting":"Good morning"}}""");
-        scene.Add<ShowAtStart>(start => start.Show = () => words.Value =
-            $"{GameConfig.Instance.CreateGameConfigObject<Greeting>("Morning").Words}\n{GameConfig.Instance.CreateGameConfigObject<Greeting>("Evening", """{"hour":19,"greeting":"Good evening"}""").Words}\n{ZipJson.DeserializeBytes(Encoding.ASCII.GetBytes("""{"length":10,"version":2,"md5":"abc"}"""))}");
+        scene.Add<ShowAtStart>(start =>
+            start.Show = () =>
+                words.Value =
+                    $"{GameConfig.Instance.CreateGameConfigObject<Greeting>("Morning").Words}\n{GameConfig.Instance.CreateGameConfigObject<Greeting>("Evening", """{"hour":19,"greeting":"Good evening"}""").Words}\n{ZipJson.DeserializeBytes(Encoding.ASCII.GetBytes("""{"length":10,"version":2,"md5":"abc"}"""))}"
+        );
         return scene;
     }
 
@@ -51,12 +68,14 @@ public static class ArrangementsScene
         down.Rect.Attach(new(0, 1), new(0, 1), new(8, -40), new(16, 10));
         var width = across.Add<AutoAdjustWidth>(bar => (bar.firstObject, bar.secondObject, bar.additional) = (first, second, 60));
         var height = down.Add<AutoAdjustHeight>(bar => (bar.firstObject, bar.secondObject, bar.additional) = (first, second, 60));
-        frame.Add<Repeater>(again => again.Play = () =>
-        {
-            second.Rect.Place(120 + 380 * World.Current.Random.NextSingle(), 120 + 120 * World.Current.Random.NextSingle(), 60, 60);
-            width.ComputeNextFrame();
-            height.SafeArea_Changed(0);
-        });
+        frame.Add<Repeater>(again =>
+            again.Play = () =>
+            {
+                second.Rect.Place(120 + 380 * World.Current.Random.NextSingle(), 120 + 120 * World.Current.Random.NextSingle(), 60, 60);
+                width.ComputeNextFrame();
+                height.SafeArea_Changed(0);
+            }
+        );
     }
 
     private sealed class Greeting : GameConfigObject

@@ -5,7 +5,8 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows every control in every state, to look at and to try.</summary>
 public static class ControlsScene
 {
-    private const float Left = 96, Column = 448;
+    private const float Left = 96;
+    private const float Column = 448;
 
     public static Node Build()
     {
@@ -30,7 +31,9 @@ public static class ControlsScene
 
         var card = Node.At("Card", scene, Left + 2 * Column, top + 256, 384, 120);
         card.Add<Panel>(static panel => (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusMedium));
-        card.Add<Text>(static text => (text.Value, text.Size, text.Color, text.Align, text.VerticalAlign) = ("A card", Theme.Body, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle));
+        card.Add<Text>(static text =>
+            (text.Value, text.Size, text.Color, text.Align, text.VerticalAlign) = ("A card", Theme.Body, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle)
+        );
         var tween = card.Add<Tween>(static tween =>
         {
             tween.ClosedRotation = -8;
@@ -70,7 +73,9 @@ public static class ControlsScene
         page.Add<Panel>(static panel => (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge));
         page.Add<Mask>(static mask => mask.Radius = Theme.RadiusLarge);
         var content = Filled(page, horizontal: false);
-        var column = content.Add<VerticalGroup>(static group => (group.Padding, group.Spacing, group.GivesWidth, group.ExpandsWidth) = (new Padding(Theme.Margin), 32, true, true));
+        var column = content.Add<VerticalGroup>(static group =>
+            (group.Padding, group.Spacing, group.GivesWidth, group.ExpandsWidth) = (new Padding(Theme.Margin), 32, true, true)
+        );
         for (var row = 1; row <= 8; row++)
         {
             var shelf = new Node($"Shelf {row}", content) { Rect = { SizeOffset = new Vector2(100, 240) } };
@@ -80,7 +85,9 @@ public static class ControlsScene
             {
                 var card = new Node($"{row}.{place}", cards) { Rect = { SizeOffset = new Vector2(200, 220) } };
                 card.Add<Panel>(panel => (panel.Color, panel.Radius, panel.Edge) = (row % 2 == 0 ? Theme.LightBlue : Theme.Green, Theme.RadiusMedium, 8));
-                card.Add<Text>(text => (text.Value, text.Size, text.Align, text.VerticalAlign) = (card.Name, Theme.Heading, TextAlign.Centre, TextVerticalAlign.Middle));
+                card.Add<Text>(text =>
+                    (text.Value, text.Size, text.Align, text.VerticalAlign) = (card.Name, Theme.Heading, TextAlign.Centre, TextVerticalAlign.Middle)
+                );
                 card.Add<Button>();
             }
         }
@@ -98,15 +105,19 @@ public static class ControlsScene
         }
     }
 
-    private static void Title(Node scene, float top, string words) => Node.At(words, scene, Left, top, World.Width - 2 * Left, 72)
-        .Add<Text>(text => (text.Value, text.Face, text.Size, text.Color) = (words, Face.Fraunces700, Theme.Heading, Theme.Ink));
+    private static void Title(Node scene, float top, string words) =>
+        Node.At(words, scene, Left, top, World.Width - 2 * Left, 72)
+            .Add<Text>(text => (text.Value, text.Face, text.Size, text.Color) = (words, Face.Fraunces700, Theme.Heading, Theme.Ink));
 
     private static Button MakeButton(Node scene, string words, float left, float top, Color color)
     {
         var node = Node.At(words, scene, left, top, 384, 120);
         node.Add<Panel>(static panel => (panel.Radius, panel.Edge) = (Theme.RadiusMedium, 8));
         var group = node.Add<CanvasGroup>();
-        Node.Filling("Label", node).Add<Text>(text => (text.Value, text.Face, text.Size, text.Align, text.VerticalAlign) = (words, Face.Figtree700, 44, TextAlign.Centre, TextVerticalAlign.Middle));
+        Node.Filling("Label", node)
+            .Add<Text>(text =>
+                (text.Value, text.Face, text.Size, text.Align, text.VerticalAlign) = (words, Face.Figtree700, 44, TextAlign.Centre, TextVerticalAlign.Middle)
+            );
         return node.Add<Button>(button => (button.FadedGroup, button.Tints) = (group, Tints.Of(color, Theme.Chosen)));
     }
 }

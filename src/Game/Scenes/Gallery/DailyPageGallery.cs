@@ -13,8 +13,17 @@ public static class DailyPageGallery
         SceneList.Add("Completed page", () => Build(today: true, () => DailyPageScreen.ActivePageView!._CompletePage(), null));
         SceneList.Add("Last page", () => Build(today: true, null, () => DailyPageScreen.instance!.TurnForward()));
         SceneList.Add("Quiz.Anagram", () => Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_Anagram("DIRTY ROOM", "DORMITORY")));
-        SceneList.Add("Quiz.Letters", () => Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_MissingLetters("A chick that has just left its egg", "HaTChLInG\rbeo")));
-        SceneList.Add("Quiz.Question", () => Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_Question("Which city is the capital of Scotland?", "Glasgow\r=Edinburgh;It has been since 1437\rPerth\rDundee")));
+        SceneList.Add("Quiz.Letters", () =>
+            Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_MissingLetters("A chick that has just left its egg", "HaTChLInG\rbeo"))
+        );
+        SceneList.Add("Quiz.Question", () =>
+            Build(today: true, null, () =>
+                DailyPageScreen.instance!.PlaySnippet_Question(
+                    "Which city is the capital of Scotland?",
+                    "Glasgow\r=Edinburgh;It has been since 1437\rPerth\rDundee"
+                )
+            )
+        );
         SceneList.Add("Narrow page", BuildNarrow);
         SceneList.Add("Busy", () =>
         {
@@ -72,8 +81,10 @@ public static class DailyPageGallery
         foreach (var tile in DailyPageScreen.ActivePageView!.ActivePanels.Where(tile => tile.HasPuzzle))
         {
             var state = number++ % 5;
-            if (state is 1 or 2 or 3) content.SavePuzzleUnlocked(tile.PuzzleType, tile.PuzzleID, (PuzzleDifficulty)state);
-            if (state == 4) content.ForceCompleted(tile.PuzzleType, tile.PuzzleID, false);
+            if (state is 1 or 2 or 3)
+                content.SavePuzzleUnlocked(tile.PuzzleType, tile.PuzzleID, (PuzzleDifficulty)state);
+            if (state == 4)
+                content.ForceCompleted(tile.PuzzleType, tile.PuzzleID, false);
             tile.UpdateIt();
         }
     }
@@ -82,7 +93,8 @@ public static class DailyPageGallery
     private static void Point()
     {
         var tiles = DailyPageScreen.ActivePageView!.ActivePanels;
-        if (tiles.Count < 7) return;
+        if (tiles.Count < 7)
+            return;
         tiles[6].Hilight(true, false);
         tiles[5].Face.ShowSuggestion(Color.Bytes(112, 82, 176), Theme.OnColour);
     }
@@ -104,7 +116,8 @@ public static class DailyPageGallery
             yield return null;
             games.TurnOffMenuMorePanel();
             var today = GameSaveManager.TimeNow().Date;
-            if (PuzzleDataManager.instance.Issues.Find(issue => Today ? issue.ContainsDate(today) : !issue.HasDate) is { } found) Show(found);
+            if (PuzzleDataManager.instance.Issues.Find(issue => Today ? issue.ContainsDate(today) : !issue.HasDate) is { } found)
+                Show(found);
         }
     }
 }

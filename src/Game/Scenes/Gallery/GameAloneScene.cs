@@ -9,7 +9,9 @@ public static class GameAloneScene
 {
     private const int SampleID = 17;
 
-    private const float PanelWidth = 260, PanelHeight = 300, Tab = 72;
+    private const float PanelWidth = 260;
+    private const float PanelHeight = 300;
+    private const float Tab = 72;
 
     public static Node Build()
     {
@@ -18,18 +20,20 @@ public static class GameAloneScene
         var panel = SidePanel(scene);
         panel.doneReUndo += screen.RedoUndoDone;
         var reveal = scene.Add<StandaloneDifficultyReveal>(reveal => (reveal.gameScreen, reveal.Wipe) = (screen, ToastScene.BuildWipe(scene)));
-        scene.Add<ShowAtStart>(start => start.Show = () =>
-        {
-            var kind = PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Codeword);
-            var row = new ContentRow(kind.Print(kind.Sizes[^1], PrintContext.ForOne(SampleID)).Columns);
-            var model = (PuzzleData_Codeword)PuzzleKinds.Find(PuzzleType.Codeword)!.Read(PuzzleType.Codeword, SampleID, row, null, 0)!;
-            model.SetDifficultyLevel(PuzzleDifficulty.Easy);
-            (screen.Game.puzzleType, screen.PuzzleID, screen.puzzleDifficulty) = (PuzzleType.Codeword, SampleID, model.Difficulty);
-            screen.Game.PlayGame(SampleID, model);
-            panel.puzzleData = model;
-            reveal.WipeOn_SpeedPlay();
-            panel.Clicked_UndoOptions();
-        });
+        scene.Add<ShowAtStart>(start =>
+            start.Show = () =>
+            {
+                var kind = PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Codeword);
+                var row = new ContentRow(kind.Print(kind.Sizes[^1], PrintContext.ForOne(SampleID)).Columns);
+                var model = (PuzzleData_Codeword)PuzzleKinds.Find(PuzzleType.Codeword)!.Read(PuzzleType.Codeword, SampleID, row, null, 0)!;
+                model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+                (screen.Game.puzzleType, screen.PuzzleID, screen.puzzleDifficulty) = (PuzzleType.Codeword, SampleID, model.Difficulty);
+                screen.Game.PlayGame(SampleID, model);
+                panel.puzzleData = model;
+                reveal.WipeOn_SpeedPlay();
+                panel.Clicked_UndoOptions();
+            }
+        );
         return scene;
     }
 
@@ -40,7 +44,9 @@ public static class GameAloneScene
         var tab = Lay.Area(sheet, "Tab", PanelWidth, 0, Tab, PanelHeight, Theme.Chosen, Theme.RadiusMedium);
         var arrow = Lay.Glyph(tab.Node, "undo", 8, (PanelHeight - 56) / 2, 56, Theme.Ink);
         var (undo, redo) = (RoundButton.Build(sheet, "undo", 84, 24, true), RoundButton.Build(sheet, "redo", 84, 160, true));
-        var panel = scene.Add<UndoPanel>(panel => (panel.undoPanel, panel.undoArrow, panel.undoButton, panel.redoButton) = (sheet.Rect, arrow.Rect, undo, redo));
+        var panel = scene.Add<UndoPanel>(panel =>
+            (panel.undoPanel, panel.undoArrow, panel.undoButton, panel.redoButton) = (sheet.Rect, arrow.Rect, undo, redo)
+        );
         tab.Node.Add<Button>(button => button.Target = tab).Clicked += panel.Clicked_UndoOptions;
         undo.Clicked += panel.Clicked_Undo;
         redo.Clicked += panel.Clicked_Redo;

@@ -5,7 +5,8 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows everything that can be drawn: panels, icons, pictures, rings, lines, effects and a view of another part.</summary>
 public static class GraphicsScene
 {
-    private const float Step = 240, Side = 200;
+    private const float Step = 240;
+    private const float Side = 200;
 
     private static readonly Color[] Inks = [Theme.Done, Theme.Going, Theme.Wrong, Theme.Action];
 
@@ -24,11 +25,12 @@ public static class GraphicsScene
     private static void ShowPanels(Node scene, float top)
     {
         Place(scene, 0, top).Add<Panel>(panel => (panel.Color, panel.Radius, panel.Edge) = (Theme.Action, Theme.RadiusMedium, 8));
-        Place(scene, 1, top).Add<Panel>(panel =>
-        {
-            (panel.Radius, panel.Edge, panel.EdgeColor) = (Theme.RadiusMedium, 6, Theme.Ink.Fade(0.1f));
-            (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.Ink.Fade(0.16f), 28, new Vector2(0, -10));
-        });
+        Place(scene, 1, top)
+            .Add<Panel>(panel =>
+            {
+                (panel.Radius, panel.Edge, panel.EdgeColor) = (Theme.RadiusMedium, 6, Theme.Ink.Fade(0.1f));
+                (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.Ink.Fade(0.16f), 28, new Vector2(0, -10));
+            });
         Place(scene, 2, top).Add<Panel>(panel => (panel.Gradient, panel.Radius) = (Gradient.Down(Theme.Blue, Theme.DeepBlue), Theme.RadiusLarge));
         Place(scene, 3, top).Add<Panel>(panel => panel.Gradient = Gradient.Round((0, Theme.Paper), (1, Theme.Action)));
         Place(scene, 4, top).Add<Panel>(panel => (panel.Radius, panel.BorderWidth, panel.Border) = (Side / 2, 12, Theme.Chosen));
@@ -39,7 +41,8 @@ public static class GraphicsScene
         for (var i = 0; i < 6; i++)
         {
             var (part, kind) = (i / 5f, (ImageFill)(i % 3 + 1));
-            Place(scene, i, top + Step).Add<Image>(image => (image.Color, image.Fill, image.FillFrom, image.FillTo) = (Theme.Collect, kind, part / 4, 0.3f + part * 0.7f));
+            Place(scene, i, top + Step)
+                .Add<Image>(image => (image.Color, image.Fill, image.FillFrom, image.FillTo) = (Theme.Collect, kind, part / 4, 0.3f + part * 0.7f));
         }
     }
 
@@ -48,11 +51,13 @@ public static class GraphicsScene
         var names = new[] { "home", "settings", "star", "coin", "token", "easy", "medium", "hard", "sudoku", "kakuro", "picturecross", "codeword" };
         for (var i = 0; i < names.Length; i++)
         {
-            Place(scene, i % 6, top + i / 6 * Step).Add<Icon>(icon =>
-            {
-                (icon.Picture, icon.Color) = (names[i], Theme.Ink);
-                if (i > 9) icon.Accent = Theme.Chosen;
-            });
+            Place(scene, i % 6, top + i / 6 * Step)
+                .Add<Icon>(icon =>
+                {
+                    (icon.Picture, icon.Color) = (names[i], Theme.Ink);
+                    if (i > 9)
+                        icon.Accent = Theme.Chosen;
+                });
         }
     }
 
@@ -71,11 +76,12 @@ public static class GraphicsScene
         Place(scene, 0, top).Add<Ring>(ring => Divide(ring, 18, 0.1f, 11));
         Place(scene, 1, top).Add<Ring>(ring => Divide(ring, Side / 2, 0, 5));
         Place(scene, 2, top).Add<Ring>(ring => ring.SetProgress(0.64f, Theme.Done, Theme.Ink.Fade(0.2f)));
-        Place(scene, 3, top, Step * 2 + Side).Add<Polyline>(line =>
-        {
-            (line.Color, line.Thickness, line.Outline, line.OutlineColor) = (Theme.Done, 24, 6, Theme.Ink);
-            line.SetPoints(new(-300, -60), new(-100, 60), new(100, -60), new(300, 60));
-        });
+        Place(scene, 3, top, Step * 2 + Side)
+            .Add<Polyline>(line =>
+            {
+                (line.Color, line.Thickness, line.Outline, line.OutlineColor) = (Theme.Done, 24, 6, Theme.Ink);
+                line.SetPoints(new(-300, -60), new(-100, 60), new(100, -60), new(300, 60));
+            });
     }
 
     private static void ShowEffects(Node scene, float top)

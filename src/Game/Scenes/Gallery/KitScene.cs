@@ -8,7 +8,9 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows the shared controls in use: a pager, a carousel, a long list, a zoomable board, a choice and a tooltip.</summary>
 public static class KitScene
 {
-    private const float Left = 48, Width = 704, Right = Left + Width + 32;
+    private const float Left = 48;
+    private const float Width = 704;
+    private const float Right = Left + Width + 32;
 
     private const string More = "... and more of it";
 
@@ -27,19 +29,31 @@ public static class KitScene
 
         var lives = AutoCompleteScene.Build(scene, (World.Width - AutoCompleteScene.Width) / 2, 1360, PuzzleType.PictureSweep);
         var left = 3;
-        lives.Node.Add<Repeater>(again => again.Play = () =>
-        {
-            if (left == 0) lives.SetLivesRemaining(left = 3);
-            else lives.AnimateUnused(--left);
-            lives.HideMessage();
-        });
+        lives.Node.Add<Repeater>(again =>
+            again.Play = () =>
+            {
+                if (left == 0)
+                    lives.SetLivesRemaining(left = 3);
+                else
+                    lives.AnimateUnused(--left);
+                lives.HideMessage();
+            }
+        );
 
         var tip = ToolTipScene.Build(scene);
-        scene.Add<ShowAtStart>(start => start.Show = () =>
-        {
-            tip.Show(new Vector2(318, 1660), new Vector2(900, 290), ToolTipPopup.ArrowLocation.Top, -300, "These are your lives. A long press completes what is certain.");
-            tip.ShowButton(true, "I see");
-        });
+        scene.Add<ShowAtStart>(start =>
+            start.Show = () =>
+            {
+                tip.Show(
+                    new Vector2(318, 1660),
+                    new Vector2(900, 290),
+                    ToolTipPopup.ArrowLocation.Top,
+                    -300,
+                    "These are your lives. A long press completes what is certain."
+                );
+                tip.ShowButton(true, "I see");
+            }
+        );
         return scene;
     }
 
@@ -60,9 +74,15 @@ public static class KitScene
         dots.Add<HorizontalGroup>(row => (row.Align, row.Spacing) = (Align.MiddleCentre, 16));
         var row = dots.Add<PageDots>();
         var arrowTop = (view.Rect.Height - side) / 2;
-        var (back, next) = (RoundButton.Build(frame, "left", 0, arrowTop, true, side), RoundButton.Build(frame, "right", frame.Rect.Width - side, arrowTop, true, side));
-        var pager = view.Add<HorizontalScrollSnapEx2>(pager => (pager.Pagination, pager.PrevButton, pager.NextButton, pager.StartingScreen, pager.Wraps) = (row, back, next, 1, true));
-        foreach (var ink in Inks) MakePage(ink).SetParent(content);
+        var (back, next) = (
+            RoundButton.Build(frame, "left", 0, arrowTop, true, side),
+            RoundButton.Build(frame, "right", frame.Rect.Width - side, arrowTop, true, side)
+        );
+        var pager = view.Add<HorizontalScrollSnapEx2>(pager =>
+            (pager.Pagination, pager.PrevButton, pager.NextButton, pager.StartingScreen, pager.Wraps) = (row, back, next, 1, true)
+        );
+        foreach (var ink in Inks)
+            MakePage(ink).SetParent(content);
         CountDots();
 
         Sign("Add a page", "+", 0, () =>
@@ -72,7 +92,8 @@ public static class KitScene
         });
         Sign("Remove the page", "\u2212", frame.Rect.Width - 44, () =>
         {
-            if (pager.PageCount > 1) pager.RemoveChild(pager.CurrentPage)!.Destroy();
+            if (pager.PageCount > 1)
+                pager.RemoveChild(pager.CurrentPage)!.Destroy();
         });
 
         void Sign(string name, string words, float left, Action press)
@@ -141,8 +162,10 @@ public static class KitScene
 
         void Press(int index)
         {
-            if (lines[index] == More) Remove(index);
-            else if (index + 1 < lines.Count && lines[index + 1] == More) Remove(index + 1);
+            if (lines[index] == More)
+                Remove(index);
+            else if (index + 1 < lines.Count && lines[index + 1] == More)
+                Remove(index + 1);
             else
             {
                 lines.Insert(index + 1, More);
@@ -163,14 +186,25 @@ public static class KitScene
         content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
         content.Add<GridGroup>(grid => (grid.CellSize, grid.Spacing, grid.Columns) = (new Vector2(76), new Vector2(6), 8));
         for (var i = 0; i < 40; i++)
-            Lay.Words(Lay.Area(content, "Cell", 0, 0, 76, 76, i % 3 == 0 ? Theme.PaperShade : Theme.Page, Theme.RadiusSmall).Node, $"{i % 9 + 1}", 0, 0, 76, 76, 52, Theme.Ink, align: TextAlign.Centre);
+            Lay.Words(
+                Lay.Area(content, "Cell", 0, 0, 76, 76, i % 3 == 0 ? Theme.PaperShade : Theme.Page, Theme.RadiusSmall).Node,
+                $"{i % 9 + 1}",
+                0,
+                0,
+                76,
+                76,
+                52,
+                Theme.Ink,
+                align: TextAlign.Centre
+            );
         var zoom = frame.Add<ScrollRectPinchZoom>(zoom => zoom.Content = content);
         frame.Add<ShowAtStart>(start => start.Show = () => zoom.ZoomAt(frame.Centre, 1.5f));
     }
 
     private static void BuildChoice(Node frame)
     {
-        const float width = 200, gap = 20;
+        const float width = 200;
+        const float gap = 20;
         var options = new List<Button>();
         foreach (var words in new[] { "Easy", "Medium", "Hard" })
         {
@@ -185,14 +219,17 @@ public static class KitScene
     {
         var words = Lay.Words(frame, "GRIDWISE", 0, 0, frame.Rect.Width, 70, 64, Theme.Action, Face.Fraunces700, TextAlign.Centre);
         var zoom = words.Node.Add<ZoomInText>(zoom => (zoom.StartScale, zoom.StartAngle) = (new Vector2(3), 90));
-        words.Node.Add<Repeater>(again => again.Play = () =>
-        {
-            zoom.AnimateCharacterIndex = (zoom.AnimateCharacterIndex + 1) % words.Value.Length;
-            zoom.StartAnimation();
-        });
+        words.Node.Add<Repeater>(again =>
+            again.Play = () =>
+            {
+                zoom.AnimateCharacterIndex = (zoom.AnimateCharacterIndex + 1) % words.Value.Length;
+                zoom.StartAnimation();
+            }
+        );
         var tiles = Node.At("Tiles", frame, 0, 76, frame.Rect.Width, 96);
         tiles.Add<LettersLayoutGrid>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align) = (9, new Vector2(44), new Vector2(6), Align.UpperCentre));
-        foreach (var letter in "ASHORTLASTROW") Lay.Words(Lay.Area(tiles, "Tile", 0, 0, 44, 44, Theme.Done, 8).Node, $"{letter}", 0, 0, 44, 44, 32, Theme.Ink, align: TextAlign.Centre);
+        foreach (var letter in "ASHORTLASTROW")
+            Lay.Words(Lay.Area(tiles, "Tile", 0, 0, 44, 44, Theme.Done, 8).Node, $"{letter}", 0, 0, 44, 44, 32, Theme.Ink, align: TextAlign.Centre);
     }
 
     internal sealed class Card : UICarouselElement<Color>
@@ -220,7 +257,10 @@ public static class KitScene
         public static Line Make(Node parent)
         {
             var ground = Lay.Area(parent, "Line", 0, 0, 100, 80, Theme.PaperShade, Theme.RadiusSmall);
-            var words = Node.Filling("Words", ground.Node).Add<Text>(text => (text.Size, text.Color, text.Align, text.VerticalAlign) = (Theme.Label, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle));
+            var words = Node.Filling("Words", ground.Node)
+                .Add<Text>(text =>
+                    (text.Size, text.Color, text.Align, text.VerticalAlign) = (Theme.Label, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle)
+                );
             var line = ground.Node.Add<Line>(line => line.Words = words);
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => line.Pressed();
             return line;

@@ -15,7 +15,8 @@ public static class PartsScene
         PushButton.Build(scene, "Collect", 582, 260, 257, Theme.Collect);
         PushButton.Build(scene, "Not now", 869, 260, 286, Theme.PaperShade);
         PushButton.Build(scene, "Off", 1185, 260, 181, Theme.Action).Interactable = false;
-        foreach (var (sign, left) in new[] { ("easy", 60), ("medium", 180), ("hard", 300) }) Lay.Glyph(scene, sign, left, 410, 90);
+        foreach (var (sign, left) in new[] { ("easy", 60), ("medium", 180), ("hard", 300) })
+            Lay.Glyph(scene, sign, left, 410, 90);
         Lay.Words(scene, "1 2 3 4 5 6 7 8 9", 420, 410, 560, 112, 90, Theme.Ink, Face.PatrickHand);
         Lay.Words(scene, "A new page every morning", 60, 550, 1000, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
         RoundButton.Build(scene, "home", 60, 680, true);

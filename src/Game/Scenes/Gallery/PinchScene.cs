@@ -7,7 +7,8 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows a picture that is zoomed with two fingers. Without a touch screen, the fingers are simulated.</summary>
 public static class PinchScene
 {
-    private const float Side = 900, Picture = 300;
+    private const float Side = 900;
+    private const float Picture = 300;
 
     public static Node Build()
     {
@@ -24,7 +25,8 @@ public static class PinchScene
 
     private static IEnumerator Pinch(Node card)
     {
-        const int first = 8, second = 9;
+        const int first = 8;
+        const int second = 9;
         var (input, middle) = (World.Current.Input, card.Centre);
         input.PointerPressed(middle - Apart(0), id: first);
         input.PointerPressed(middle + Apart(0), id: second);

@@ -6,7 +6,9 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows the currency panel, the reward for a solved puzzle and the player's level, each on its own.</summary>
 public static class RewardGallery
 {
-    private const int SampleID = 17, SolvedBefore = 14, OthersBefore = 240;
+    private const int SampleID = 17;
+    private const int SolvedBefore = 14;
+    private const int OthersBefore = 240;
 
     public static void Register()
     {
@@ -65,111 +67,125 @@ public static class RewardGallery
     }
 
     private static void AddProgress(string name, Action<PlayerProgress> show) => SceneList.Add(name, () =>
-    {
-        var scene = Node.Filling(name);
-        PageGround.Build(scene, Theme.DeepBlue);
-        var home = Node.Filling("Home", scene);
-        HeaderScene.Build(home, Header.BarMode.HUB);
-        var page = Node.Filling("Page", scene);
-        page.Rect.Fill(top: 400);
-        var progress = ProgressScene.Build(Node.Filling("Progress layer", scene), home, page);
-        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
-        return scene;
-
-        IEnumerator Open()
         {
-            World.Current.LoadScene("Puzzle Data");
-            PuzzleDataManager.instance!.LoadData();
-            yield return null;
-            var statistics = GameSaveManager.Stats;
-            statistics.ComputeXP();
-            for (var solved = 0; solved < 268; solved++) statistics.completedPuzzle(solved % 5 == 0 ? PuzzleType.PictureCross : PuzzleType.Sudoku, solved, out _);
-            progress.UpdateXP(false);
-            progress.OpenMini();
-            show(progress);
-        }
-    });
+            var scene = Node.Filling(name);
+            PageGround.Build(scene, Theme.DeepBlue);
+            var home = Node.Filling("Home", scene);
+            HeaderScene.Build(home, Header.BarMode.HUB);
+            var page = Node.Filling("Page", scene);
+            page.Rect.Fill(top: 400);
+            var progress = ProgressScene.Build(Node.Filling("Progress layer", scene), home, page);
+            scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+            return scene;
+
+            IEnumerator Open()
+            {
+                World.Current.LoadScene("Puzzle Data");
+                PuzzleDataManager.instance!.LoadData();
+                yield return null;
+                var statistics = GameSaveManager.Stats;
+                statistics.ComputeXP();
+                for (var solved = 0; solved < 268; solved++)
+                    statistics.completedPuzzle(solved % 5 == 0 ? PuzzleType.PictureCross : PuzzleType.Sudoku, solved, out _);
+                progress.UpdateXP(false);
+                progress.OpenMini();
+                show(progress);
+            }
+        });
 
     private static void AddSuggestion(string name, int done, string? prize) => SceneList.Add(name, () =>
-    {
-        var scene = Node.Filling(name);
-        PageGround.Build(scene, Theme.DeepBlue);
-        var panel = SuggestionCompletedScene.Build(scene);
-        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1/11)" };
-        var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started." };
-        scene.Add<ShowAtStart>(start => start.Show = () =>
         {
-            foreach (var card in new[] { "TOKEN.30", "FH.15", prize })
-                if (card is not null) GameSaveManager.rewards.StoreGiftcardReward(card);
-            panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null);
+            var scene = Node.Filling(name);
+            PageGround.Build(scene, Theme.DeepBlue);
+            var panel = SuggestionCompletedScene.Build(scene);
+            var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1/11)" };
+            var next = new Tasks.Task
+            {
+                puzzleType = PuzzleType.PictureCross,
+                message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started.",
+            };
+            scene.Add<ShowAtStart>(start =>
+                start.Show = () =>
+                {
+                    foreach (var card in new[] { "TOKEN.30", "FH.15", prize })
+                        if (card is not null)
+                            GameSaveManager.rewards.StoreGiftcardReward(card);
+                    panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null);
+                }
+            );
+            return scene;
         });
-        return scene;
-    });
 
     private static void AddWallet(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>
-    {
-        var scene = Node.Filling(name);
-        PageGround.Build(scene, Theme.Page);
-        HeaderScene.Build(scene, Header.BarMode.HUB);
-        var wallet = WalletScene.Build(Node.Filling("Wallet layer", scene));
-        WalletScene.BuildFlights(scene);
-        scene.Add<ShowAtStart>(start => start.Show = () =>
         {
-            World.Current.LoadScene("Puzzle Data");
-            start.CallLater(() => show(wallet), 0.1f);
+            var scene = Node.Filling(name);
+            PageGround.Build(scene, Theme.Page);
+            HeaderScene.Build(scene, Header.BarMode.HUB);
+            var wallet = WalletScene.Build(Node.Filling("Wallet layer", scene));
+            WalletScene.BuildFlights(scene);
+            scene.Add<ShowAtStart>(start =>
+                start.Show = () =>
+                {
+                    World.Current.LoadScene("Puzzle Data");
+                    start.CallLater(() => show(wallet), 0.1f);
+                }
+            );
+            return scene;
         });
-        return scene;
-    });
 
     /// <summary>Solves all other puzzles of the page.</summary>
     private static void FinishOthers(PageDefinition page)
     {
-        foreach (var puzzle in page.Puzzles) PuzzleDataManager.instance!.ForceCompleted(puzzle.Type, puzzle.ID, true);
+        foreach (var puzzle in page.Puzzles)
+            PuzzleDataManager.instance!.ForceCompleted(puzzle.Type, puzzle.ID, true);
     }
 
     /// <summary>Solves all other puzzles of the issue.</summary>
     private static void FinishOthers(Issue issue, PageDefinition page, PuzzleData puzzle)
     {
         foreach (var other in issue.Pages)
-            if (other != page) GameSaveManager.Stats.Recompute_StorePageComplete(Statistics.PageCode(issue, other));
+            if (other != page)
+                GameSaveManager.Stats.Recompute_StorePageComplete(Statistics.PageCode(issue, other));
         FinishOthers(page);
         issue.SetPercentageComplete(100);
     }
 
     /// <param name="prepare">Sets up the player's progress before the puzzle is solved.</param>
     private static void AddReward(string name, Action<Issue, PageDefinition, PuzzleData> prepare, bool special = false) => SceneList.Add(name, () =>
-    {
-        var scene = Node.Filling(name);
-        var issues = scene.Add<ManageIssues>();
-        var screens = scene.Add<ScreenTransitions>();
-        var daily = DailyPageScene.Build(Node.Filling("Page screen", scene));
-        screens.screen_dailyPage = daily;
-        var reward = RewardScene.Build(Node.Filling("Reward screen", scene));
-        WalletScene.Build(Node.Filling("Wallet layer", scene));
-        WalletScene.BuildFlights(scene);
-        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
-        return scene;
-
-        IEnumerator Open()
         {
-            World.Current.LoadScene("Puzzle Data");
-            PuzzleDataManager.instance!.LoadData();
-            yield return null;
-            var today = GameSaveManager.TimeNow().Date;
-            var issue = PuzzleDataManager.instance.Issues.Find(issue => special ? !issue.HasDate : issue.ContainsDate(today))!;
-            var page = issue.Pages[special ? 0 : issue.FindPage(today)];
-            issues.SetActiveIssue(issue);
-            daily.SetPage(issue, page.PageNumber - 1, page);
-            GameSaveManager.Stats.ComputeXP();
-            for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
-            for (var solved = 0; solved < OthersBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, solved, out _);
-            var id = page.Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)?.ID ?? SampleID;
-            var puzzle = SudokuSamples.SolvedSudoku();
-            prepare(issue, page, puzzle);
-            reward.Configure(PuzzleReward.Book(puzzle, PuzzleType.Sudoku, id, issue, page), 0, Solved(scene), "Sudoku: #5017");
-            reward.FullyVisible();
-        }
-    });
+            var scene = Node.Filling(name);
+            var issues = scene.Add<ManageIssues>();
+            var screens = scene.Add<ScreenTransitions>();
+            var daily = DailyPageScene.Build(Node.Filling("Page screen", scene));
+            screens.screen_dailyPage = daily;
+            var reward = RewardScene.Build(Node.Filling("Reward screen", scene));
+            WalletScene.Build(Node.Filling("Wallet layer", scene));
+            WalletScene.BuildFlights(scene);
+            scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+            return scene;
+
+            IEnumerator Open()
+            {
+                World.Current.LoadScene("Puzzle Data");
+                PuzzleDataManager.instance!.LoadData();
+                yield return null;
+                var today = GameSaveManager.TimeNow().Date;
+                var issue = PuzzleDataManager.instance.Issues.Find(issue => special ? !issue.HasDate : issue.ContainsDate(today))!;
+                var page = issue.Pages[special ? 0 : issue.FindPage(today)];
+                issues.SetActiveIssue(issue);
+                daily.SetPage(issue, page.PageNumber - 1, page);
+                GameSaveManager.Stats.ComputeXP();
+                for (var solved = 0; solved < SolvedBefore; solved++)
+                    GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
+                for (var solved = 0; solved < OthersBefore; solved++)
+                    GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, solved, out _);
+                var id = page.Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)?.ID ?? SampleID;
+                var puzzle = SudokuSamples.SolvedSudoku();
+                prepare(issue, page, puzzle);
+                reward.Configure(PuzzleReward.Book(puzzle, PuzzleType.Sudoku, id, issue, page), 0, Solved(scene), "Sudoku: #5017");
+                reward.FullyVisible();
+            }
+        });
 
     private static Texture Solved(Node scene)
     {

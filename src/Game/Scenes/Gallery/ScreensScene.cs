@@ -7,7 +7,9 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>Shows a screen that slides in, with a popup on it.</summary>
 public static class ScreensScene
 {
-    private const float Width = 1100, Height = 900, Side = 700;
+    private const float Width = 1100;
+    private const float Height = 900;
+    private const float Side = 700;
 
     public static Node Build()
     {
@@ -36,7 +38,8 @@ public static class ScreensScene
         for (var number = 1; number <= 2; number++)
         {
             var result = number;
-            PushButton.Build(content.Node, number.ToString(CultureInfo.InvariantCulture), 60 + 300 * (number - 1), 220, 280, Theme.Action).Clicked += () => question.InvokeAction(result);
+            PushButton.Build(content.Node, number.ToString(CultureInfo.InvariantCulture), 60 + 300 * (number - 1), 220, 280, Theme.Action).Clicked += () =>
+                question.InvokeAction(result);
         }
         var never = PushButton.Build(content.Node, "Never", 60, 360, 580, Theme.PaperShade);
         never.Node.Add<UIButton>().Interactable = false;
@@ -48,11 +51,13 @@ public static class ScreensScene
         open.Clicked += () => screen.Show(true);
         back.Clicked += () => screen.Hide(true);
         ask.Clicked += question.Show;
-        scene.Add<ShowAtStart>(start => start.Show = () =>
-        {
-            screen.Show(true);
-            question.Show();
-        });
+        scene.Add<ShowAtStart>(start =>
+            start.Show = () =>
+            {
+                screen.Show(true);
+                question.Show();
+            }
+        );
         return scene;
     }
 }

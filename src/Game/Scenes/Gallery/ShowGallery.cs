@@ -16,21 +16,28 @@ public static class ShowGallery
         {
             var scene = Node.Filling("Advert");
             var stage = ShowScene.Build(scene);
-            scene.Add<ShowAtStart>(start => start.Show = () => stage.Play(new LoadedAdvert(PublishedAdvert.Read("garden", Garden, out _)!.Advert, Texture.FromBytes(new ShelfCover(Shelf.Mixed, 1).Paint())!), null, static _ => { }));
+            scene.Add<ShowAtStart>(start =>
+                start.Show = () =>
+                    stage.Play(
+                        new LoadedAdvert(PublishedAdvert.Read("garden", Garden, out _)!.Advert, Texture.FromBytes(new ShelfCover(Shelf.Mixed, 1).Paint())!),
+                        null,
+                        static _ => { }
+                    )
+            );
             return scene;
         });
     }
 
     private static void AddShow() => SceneList.Add("Show", static () =>
-    {
-        var scene = Node.Filling("Show");
-        scene.Add<ManageIssues>();
-        scene.Add<RenderPuzzlesToTextures>();
-        scene.Add<ScreenTransitions>();
-        var stage = ShowScene.Build(scene);
-        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(PlayAll(stage)));
-        return scene;
-    });
+        {
+            var scene = Node.Filling("Show");
+            scene.Add<ManageIssues>();
+            scene.Add<RenderPuzzlesToTextures>();
+            scene.Add<ScreenTransitions>();
+            var stage = ShowScene.Build(scene);
+            scene.Add<ShowAtStart>(start => start.Show = () => start.Run(PlayAll(stage)));
+            return scene;
+        });
 
     private static IEnumerator PlayAll(VelmoraRewardedVideo stage)
     {
@@ -46,7 +53,8 @@ public static class ShowGallery
         {
             var loading = source.Load(AdFormat.Rewarded);
             yield return loading;
-            if (loading.Result is not { } advert) yield break;
+            if (loading.Result is not { } advert)
+                yield break;
             stage.Play(advert, Prize.Tokens("", VideoAds.TokenReward), static _ => { });
             yield return Wait.While(() => stage.IsPlaying);
         }

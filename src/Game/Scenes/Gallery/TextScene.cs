@@ -7,7 +7,9 @@ public static class TextScene
 {
     private const string Sentence = "A morning paper that is pleasant to hold: printed matter on calm coloured desks, a pencil lying beside it.";
 
-    private const float Left = 60, Right = 800, Column = 676;
+    private const float Left = 60;
+    private const float Right = 800;
+    private const float Column = 676;
 
     public static Node Build()
     {
@@ -24,18 +26,30 @@ public static class TextScene
     {
         Add(scene, Left, 50, 120, "A page every morning", text => (text.Face, text.Size) = (Face.Fraunces700, Theme.Figure));
         var top = 200f;
-        foreach (var (face, size) in new[]
-        {
-            (Face.Fraunces700, Theme.Title), (Face.Fraunces600, Theme.Heading), (Face.Figtree700, 44), (Face.Figtree600, Theme.Label),
-            (Face.Figtree500, Theme.Body), (Face.Figtree500, Theme.Caption), (Face.PatrickHand, Theme.Title),
-        })
+        foreach (
+            var (face, size) in new[]
+            {
+                (Face.Fraunces700, Theme.Title),
+                (Face.Fraunces600, Theme.Heading),
+                (Face.Figtree700, 44),
+                (Face.Figtree600, Theme.Label),
+                (Face.Figtree500, Theme.Body),
+                (Face.Figtree500, Theme.Caption),
+                (Face.PatrickHand, Theme.Title),
+            }
+        )
         {
             Add(scene, Left, top, size * face.LineHeight, "Sphinx 1,250 / 64", text => (text.Face, text.Size) = (face, size));
             top += size * face.LineHeight + Theme.Gap;
         }
-        Add(scene, Left, top, 260,
+        Add(
+            scene,
+            Left,
+            top,
+            260,
             "Plain, <b>bold</b>, <i>slanted</i>, <s>struck out</s>, <color=#cc3333>red</color>, <size=60>large</size>, <mspace=32>SPACED</mspace>, 5 <sprite name=coin> and 2 <sprite name=token>\n■ a sign no font holds",
-            text => text.Wrap = true);
+            text => text.Wrap = true
+        );
         Add(scene, Left, top + 300, 260, "</b><size=28>Date Range<size=44>\n<b>March 1 - 8\n2027<b>\n\n</b><size=28>Total Puzzles<size=44>\n<b>112", _ => { });
     }
 
@@ -67,12 +81,15 @@ public static class TextScene
             text.Size = Theme.Heading;
             for (var i = 0; i < 19; i++)
             {
-                text.SetLook(i, new CharacterLook
-                {
-                    Offset = new Vector2(0, 10 * MathF.Sin(i * 0.8f)),
-                    Rotation = 12 * MathF.Cos(i * 0.8f),
-                    Color = Color.Lerp(Theme.Action, Theme.Wrong, i / 18f),
-                });
+                text.SetLook(
+                    i,
+                    new CharacterLook
+                    {
+                        Offset = new Vector2(0, 10 * MathF.Sin(i * 0.8f)),
+                        Rotation = 12 * MathF.Cos(i * 0.8f),
+                        Color = Color.Lerp(Theme.Action, Theme.Wrong, i / 18f),
+                    }
+                );
             }
         });
     }
@@ -85,12 +102,13 @@ public static class TextScene
     }
 
     private static void Add(Node scene, float left, float top, float height, string words, Action<Text> set) =>
-        Node.At(words.Length > 20 ? words[..20] : words, scene, left, top, Column, height).Add<Text>(text =>
-        {
-            text.Value = words;
-            text.Color = Theme.Ink;
-            set(text);
-        });
+        Node.At(words.Length > 20 ? words[..20] : words, scene, left, top, Column, height)
+            .Add<Text>(text =>
+            {
+                text.Value = words;
+                text.Color = Theme.Ink;
+                set(text);
+            });
 
     private static void AddField(Node scene, float top, Action<InputField> set)
     {

@@ -3,9 +3,14 @@ namespace Gridwise.Scenes.Pieces;
 /// <summary>Builds the card of an achievement, with its badge, the name of the level, and the progress to the next one.</summary>
 public static class AchievementCard
 {
-    public const float Width = 670, Height = 262;
+    public const float Width = 670;
+    public const float Height = 262;
 
-    private const float TextLeft = 216, TextWidth = Width - TextLeft - 32, BadgeLeft = 8, BadgeTop = 20, BadgeSide = 200;
+    private const float TextLeft = 216;
+    private const float TextWidth = Width - TextLeft - 32;
+    private const float BadgeLeft = 8;
+    private const float BadgeTop = 20;
+    private const float BadgeSide = 200;
 
     private static readonly Color Soft = Color.White.Fade(0.86f);
 
@@ -19,7 +24,8 @@ public static class AchievementCard
             row.Title = Lay.Words(card.Node, "", TextLeft, 18, TextWidth, 34, 30, Soft);
             row.LevelDescription = Lay.Words(card.Node, "", TextLeft, 56, TextWidth, 62, 56, Theme.OnColour, Face.Fraunces700);
             row.LevelDescription.ShrinkTo = 36;
-            row.ProgressBar = Node.At("Bar", card.Node, TextLeft, 132, TextWidth, 28).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
+            row.ProgressBar = Node.At("Bar", card.Node, TextLeft, 132, TextWidth, 28)
+                .Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
             row.MinText = Lay.Words(card.Node, "", TextLeft, 166, 200, 36, 30, Theme.OnColour, Face.Figtree700);
             row.MaxText = Lay.Words(card.Node, "", TextLeft + TextWidth - 200, 166, 200, 36, 30, Theme.OnColour, Face.Figtree700, TextAlign.Right);
             row.Description = Lay.Words(card.Node, "", TextLeft, 208, TextWidth, 36, 32, Theme.OnColour);
@@ -33,14 +39,25 @@ public static class AchievementCard
     {
         var text = width - TextLeft - 32;
         row.Title.Rect.Width = row.LevelDescription.Rect.Width = row.ProgressBar.Rect.Width = row.Description.Rect.Width = text;
-        foreach (var (part, top, height) in new[] { (row.Title.Rect, 18f, 34f), (row.LevelDescription.Rect, 56, 62), (row.ProgressBar.Rect, 132, 28), (row.Description.Rect, 208, 36) }) part.Place(TextLeft, top, text, height);
+        foreach (
+            var (part, top, height) in new[]
+            {
+                (row.Title.Rect, 18f, 34f),
+                (row.LevelDescription.Rect, 56, 62),
+                (row.ProgressBar.Rect, 132, 28),
+                (row.Description.Rect, 208, 36),
+            }
+        )
+            part.Place(TextLeft, top, text, height);
         row.MaxText.Rect.Place(TextLeft + text - 200, 166, 200, 36);
         var box = row.nextLevel.Rect;
         box.Place(0, 0, width, Height);
-        foreach (var words in box.Node.Children.Skip(1)) words.Rect.Place(TextLeft, -words.Rect.OffsetMax.Y, text, words.Rect.Height);
+        foreach (var words in box.Node.Children.Skip(1))
+            words.Rect.Place(TextLeft, -words.Rect.OffsetMax.Y, text, words.Rect.Height);
     }
 
-    private static LevelBadge Badge(Node parent) => Node.At("Badge", parent, BadgeLeft, BadgeTop, BadgeSide, BadgeSide).Add<LevelBadge>(badge => badge.TakesHits = false);
+    private static LevelBadge Badge(Node parent) =>
+        Node.At("Badge", parent, BadgeLeft, BadgeTop, BadgeSide, BadgeSide).Add<LevelBadge>(badge => badge.TakesHits = false);
 
     /// <summary>Builds the box with the name and the reward of the next level. It covers the card for a moment.</summary>
     private static void Details(Node card, Achievement row)

@@ -3,7 +3,8 @@ namespace Gridwise.Scenes.Pieces;
 /// <summary>Builds a button for earning coins or tokens, with an icon, a text and the amount.</summary>
 public static class EarnButton
 {
-    private const float SignSide = 60, PillHeight = 80;
+    private const float SignSide = 60;
+    private const float PillHeight = 80;
 
     /// <param name="currency">The icon of what it pays.</param>
     public static StoreItem Build(Node parent, string words, float left, float top, float width, string sign, string currency, Color? color = null)
@@ -15,7 +16,9 @@ public static class EarnButton
         var pill = Lay.Area(button.Node, "Pay", 0, 0, 10, PillHeight, Theme.Paper, PillHeight / 2);
         pill.TakesHits = false;
         pill.Rect.Attach(new(1, 0.5f), new(1, 0.5f), new(-20, 0), new(160, PillHeight));
-        pill.Node.Add<HorizontalGroup>(static row => (row.Align, row.GivesWidth, row.Spacing, row.Padding) = (Align.MiddleLeft, true, 10, new Padding(16, 0, 24, 0)));
+        pill.Node.Add<HorizontalGroup>(static row =>
+            (row.Align, row.GivesWidth, row.Spacing, row.Padding) = (Align.MiddleLeft, true, 10, new Padding(16, 0, 24, 0))
+        );
         pill.Node.Add<FitContent>().Width = Fit.Preferred;
         Lay.RowGlyph(pill.Node, currency, 50);
         return button.Node.Add<StoreItem>(offer =>

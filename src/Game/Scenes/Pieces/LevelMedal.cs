@@ -6,11 +6,12 @@ public static class LevelMedal
     public static AnimateBarLevelUp Build(Node parent, float left, float top, float side)
     {
         var medal = Node.At("Level", parent, left, top, side, side);
-        var sparks = Node.Filling("Sparks", medal).Add<ParticleBurst>(burst =>
-        {
-            burst.Colors = [Theme.Done, Theme.Paper, Theme.Chosen];
-            (burst.Speed, burst.Gravity, burst.Life, burst.PieceSize) = (620, 1100, 0.8f, 16);
-        });
+        var sparks = Node.Filling("Sparks", medal)
+            .Add<ParticleBurst>(burst =>
+            {
+                burst.Colors = [Theme.Done, Theme.Paper, Theme.Chosen];
+                (burst.Speed, burst.Gravity, burst.Life, burst.PieceSize) = (620, 1100, 0.8f, 16);
+            });
         var face = Node.Filling("Face", medal);
         face.Add<Rosette>().TakesHits = false;
         var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Theme.OnGold, Face.Figtree700, TextAlign.Centre);

@@ -5,7 +5,11 @@ namespace Gridwise.Scenes.Pieces;
 /// <summary>Paints the background of today's puzzles: the sun rising above the sea, or above snowy hills at Christmas.</summary>
 public sealed class Morning
 {
-    private static readonly Gradient Shine = Gradient.Round((0.5f, Color.Bytes(255, 240, 206).Fade(0.85f)), (0.7f, Color.Bytes(206, 236, 246).Fade(0.45f)), (1, Color.Bytes(120, 200, 236).Fade(0)));
+    private static readonly Gradient Shine = Gradient.Round(
+        (0.5f, Color.Bytes(255, 240, 206).Fade(0.85f)),
+        (0.7f, Color.Bytes(206, 236, 246).Fade(0.45f)),
+        (1, Color.Bytes(120, 200, 236).Fade(0))
+    );
 
     private static readonly Color[] Water = [Color.Bytes(82, 170, 208), Color.Bytes(24, 122, 184), Color.Bytes(8, 92, 154)];
 
@@ -13,7 +17,15 @@ public sealed class Morning
     private static readonly Color[] Snow = [Color.Bytes(206, 226, 243), Color.Bytes(246, 250, 254), Water[2]];
 
     /// <summary>The positions of the firs on the middle hill, as shares of its width, and their heights.</summary>
-    private static readonly (float At, float Height)[] Firs = [(0.035f, 0.13f), (0.075f, 0.09f), (0.57f, 0.08f), (0.605f, 0.12f), (0.94f, 0.16f), (0.975f, 0.1f)];
+    private static readonly (float At, float Height)[] Firs =
+    [
+        (0.035f, 0.13f),
+        (0.075f, 0.09f),
+        (0.57f, 0.08f),
+        (0.605f, 0.12f),
+        (0.94f, 0.16f),
+        (0.975f, 0.1f),
+    ];
 
     private SKPath[] waves = [];
 
@@ -29,7 +41,10 @@ public sealed class Morning
     public IReadOnlyList<SKRect> Words { get; init; } = [];
 
     /// <summary>The waves from the horizon to the shore.</summary>
-    public required IReadOnlyList<string> Waves { init => waves = [.. value.Select(SKPath.ParseSvgPathData)]; }
+    public required IReadOnlyList<string> Waves
+    {
+        init => waves = [.. value.Select(SKPath.ParseSvgPathData)];
+    }
 
     public void Paint(Painter painter, SKSize size)
     {
@@ -50,10 +65,12 @@ public sealed class Morning
             canvas.DrawLine(Sun.X + Rays.From * cos, Sun.Y + Rays.From * sin, Sun.X + far * cos, Sun.Y + far * sin, ray);
         }
         var isChristmas = GameSaveManager.TimeNow() is { Month: 12, Day: 25 or 26 };
-        if (isChristmas) DrawFlakes(painter);
+        if (isChristmas)
+            DrawFlakes(painter);
         for (var i = 0; i < waves.Length; i++)
         {
-            if (isChristmas && i == 1) DrawFirs(painter, waves[i]);
+            if (isChristmas && i == 1)
+                DrawFirs(painter, waves[i]);
             canvas.DrawPath(waves[i], painter.Fill(isChristmas ? Snow[i] : Water[i]));
         }
         canvas.Restore();
@@ -67,7 +84,8 @@ public sealed class Morning
         for (var i = 1; i <= count; i++)
         {
             var (x, y) = (i * 0.618034f % 1 * Size.Width, i * 0.754878f % 1 * Size.Height);
-            if (!Words.Any(words => words.Contains(x, y))) painter.Canvas.DrawCircle(x, y, 3 + i % 3 * 1.5f, flake);
+            if (!Words.Any(words => words.Contains(x, y)))
+                painter.Canvas.DrawCircle(x, y, 3 + i % 3 * 1.5f, flake);
         }
     }
 
@@ -79,10 +97,15 @@ public sealed class Morning
         foreach (var (at, share) in Firs)
         {
             var (x, height, ground) = (at * Size.Width, share * Size.Height, 0f);
-            while (ground < Size.Height && !hill.Contains(x, ground)) ground += 2;
+            while (ground < Size.Height && !hill.Contains(x, ground))
+                ground += 2;
             for (var branch = 0; branch < branches; branch++)
             {
-                var (top, foot, half) = (ground - height * (branches - branch) / branches * 1.1f, ground - height * (branches - 1 - branch) / branches * 0.9f, height * (0.14f + 0.07f * branch));
+                var (top, foot, half) = (
+                    ground - height * (branches - branch) / branches * 1.1f,
+                    ground - height * (branches - 1 - branch) / branches * 0.9f,
+                    height * (0.14f + 0.07f * branch)
+                );
                 firs.AddPoly([new(x, top), new(x + half, foot), new(x - half, foot)], true);
             }
         }

@@ -6,12 +6,15 @@ namespace Gridwise.Scenes.Pieces;
 public sealed class PanelLayer : Component
 {
     /// <summary>The top edge of a panel on the wide sheet, and its side length.</summary>
-    public const float Top = 48, Side = 1440;
+    public const float Top = 48;
+    public const float Side = 1440;
 
     /// <summary>The left edge of a panel on the home screen.</summary>
     public const float HomeLeft = 48;
 
-    private const float BesidePage = 600, PageColumn = 2076, HomeColumn = 1512;
+    private const float BesidePage = 600;
+    private const float PageColumn = 2076;
+    private const float HomeColumn = 1512;
 
     /// <summary>Lays out the panel's parts; set by the panel's scene.</summary>
     public Action Arranged { get; set; } = null!;
@@ -21,10 +24,16 @@ public sealed class PanelLayer : Component
 
     /// <summary>The area of the wide sheet that is darkened behind the panel, in canvas units: everything except the column.</summary>
     public static (float Left, float Top, float Width, float Height) Darkened =>
-        (World.Current.View.Left, World.Current.View.Top, WideSheet.ToPage(GameState.currentState == GameState.STATE.ShowingHUB ? HomeColumn : PageColumn, 0).X - World.Current.View.Left, World.Current.View.Height);
+        (
+            World.Current.View.Left,
+            World.Current.View.Top,
+            WideSheet.ToPage(GameState.currentState == GameState.STATE.ShowingHUB ? HomeColumn : PageColumn, 0).X - World.Current.View.Left,
+            World.Current.View.Height
+        );
 
     /// <summary>The colour for darkening it. On the home screen, that is the background colour, so that there is no visible edge at the column.</summary>
-    public static Color Shade => GameState.currentState == GameState.STATE.ShowingHUB && ScreenTransitions.instance?.screen_HUB is { } home ? home.WideGround.Color : Theme.Backdrop;
+    public static Color Shade =>
+        GameState.currentState == GameState.STATE.ShowingHUB && ScreenTransitions.instance?.screen_HUB is { } home ? home.WideGround.Color : Theme.Backdrop;
 
     public static PanelLayer Build(Node parent)
     {
@@ -37,12 +46,14 @@ public sealed class PanelLayer : Component
     /// <summary>Places the panel. Call it when the panel opens.</summary>
     public void Arrange()
     {
-        Left = !WideSheet.IsShown ? null : GameState.currentState switch
-        {
-            GameState.STATE.ShowingDailyPage => BesidePage,
-            GameState.STATE.ShowingHUB => HomeLeft,
-            _ => null,
-        };
+        Left = !WideSheet.IsShown
+            ? null
+            : GameState.currentState switch
+            {
+                GameState.STATE.ShowingDailyPage => BesidePage,
+                GameState.STATE.ShowingHUB => HomeLeft,
+                _ => null,
+            };
         var corner = Left is null ? default : WideSheet.ToPage(0, 0);
         Rect.Place(corner.X, corner.Y, World.Width, World.Height + World.Longer);
         Rect.Scale = new Vector2(Left is null ? 1 : WideSheet.Scale);

@@ -9,7 +9,9 @@ public static class PurseRow
 
     public const float Width = 420;
 
-    private const float SignSide = 56, NarrowestPill = 150, Gap = 12;
+    private const float SignSide = 56;
+    private const float NarrowestPill = 150;
+    private const float Gap = 12;
 
     private static readonly Padding Inset = new(10, 0, 26, 0);
 
@@ -31,7 +33,8 @@ public static class PurseRow
         {
             purse.CloudSign = cloud;
             (purse.Coins, purse.CoinSign) = Pill(row, "coin", inGame, opens ? static () => CurrencyPanel.instance?.Clicked_Coins() : null);
-            if (inGame) return;
+            if (inGame)
+                return;
             (purse.Tokens, purse.TokenSign) = Pill(row, "token", false, opens ? static () => CurrencyPanel.instance?.Clicked_Tokens() : null);
             purse.Countdown = Countdown(purse.TokenSign.Parent!);
         });
@@ -50,7 +53,11 @@ public static class PurseRow
             pill.Get<LayoutItem>()!.MinimumWidth = onPaper ? 0 : NarrowestPill;
             amount.Label.Color = onPaper ? Theme.Ink : Theme.OnColour;
         }
-        foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = onPaper ? Theme.InkSoft : graphic is Text ? Theme.OnColour : Theme.OnColourSoft;
+        foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>())
+            graphic.Color =
+                onPaper ? Theme.InkSoft
+                : graphic is Text ? Theme.OnColour
+                : Theme.OnColourSoft;
     }
 
     /// <summary>Changes the colours of a copy that lies above the darkened original.</summary>
@@ -58,15 +65,18 @@ public static class PurseRow
     {
         Print(purse, overPaper);
         // Keep amounts and icons in the same places as in the original.
-        if (overPaper) purse.Get<HorizontalGroup>()!.Spacing = 8;
+        if (overPaper)
+            purse.Get<HorizontalGroup>()!.Spacing = 8;
         foreach (var amount in new[] { purse.Coins, purse.Tokens! })
         {
             var pill = amount.Node.Parent!;
             pill.Get<Panel>()!.Color = Theme.LitPurse;
-            if (overPaper) pill.Get<HorizontalGroup>()!.Padding = new Padding(8, 0, 8, 0);
+            if (overPaper)
+                pill.Get<HorizontalGroup>()!.Padding = new Padding(8, 0, 8, 0);
             amount.Label.Color = Theme.OnColour;
         }
-        foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = Theme.OnColour;
+        foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>())
+            graphic.Color = Theme.OnColour;
     }
 
     private static (MonetaryValue Amount, Node Sign) Pill(Node row, string sign, bool inGame, Action? pressed)
@@ -85,7 +95,8 @@ public static class PurseRow
         var amount = Lay.Words(pill.Node, "0", 0, 0, 60, Height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
         // Shrink a million, so that it fits, too.
         amount.ShrinkTo = 18;
-        if (pressed is not null) pill.Node.Add<Button>().Clicked += pressed;
+        if (pressed is not null)
+            pill.Node.Add<Button>().Clicked += pressed;
         return (amount.Node.Add<MonetaryValue>(value => value.Label = amount), icon.Node);
     }
 

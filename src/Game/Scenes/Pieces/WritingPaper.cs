@@ -3,20 +3,25 @@ namespace Gridwise.Scenes.Pieces;
 /// <summary>Builds a sheet of paper on which the player writes several lines.</summary>
 public static class WritingPaper
 {
-    private const float Edge = 5, Side = 32, Above = 20, Size = 52, LineHeight = 64;
+    private const float Edge = 5;
+    private const float Side = 32;
+    private const float Above = 20;
+    private const float Size = 52;
+    private const float LineHeight = 64;
 
     /// <summary>Places the sheet on the wide one, where it has lines and a larger font. The caller has to invoke the returned action whenever the sheet changes.</summary>
     public static Action PlaceOnWide(ResponsiveLayout sheet, InputField field, float left, float top, float width, float height)
     {
-        const float size = 64, line = 88;
+        const float size = 64;
+        const float line = 88;
         var paper = field.Node.Parent!;
         var rules = Node.Filling("Rules", paper);
         rules.ToBack();
         rules.Add<Shape>(rules => (rules.TakesHits, rules.Paint) = (false, static (painter, size) =>
-        {
-            for (var y = Above + line; y < size.Height - Above; y += line) painter.Canvas.DrawLine(Edge, y, size.Width - Edge, y, painter.Stroke(Theme.Track, 3));
-        }
-        ));
+            {
+                for (var y = Above + line; y < size.Height - Above; y += line)
+                    painter.Canvas.DrawLine(Edge, y, size.Width - Edge, y, painter.Stroke(Theme.Track, 3));
+            }));
         sheet.Place(paper.Get<Panel>()!, left, top, width, height);
         sheet.Place(field, 0, Above, width, height - 2 * Above);
         sheet.Place(field.Node.Find("Touch")!.Get<HitArea>()!, 0, -Above, width, height);
@@ -24,7 +29,8 @@ public static class WritingPaper
         {
             rules.Active = WideSheet.IsShown;
             var (hand, step) = WideSheet.IsShown ? (size, line) : (Size, LineHeight);
-            foreach (var text in new[] { field.Words, field.Prompt }) (text.Size, text.LineHeight) = (hand, step / hand);
+            foreach (var text in new[] { field.Words, field.Prompt })
+                (text.Size, text.LineHeight) = (hand, step / hand);
         };
     }
 
@@ -38,7 +44,12 @@ public static class WritingPaper
         return words.Add<InputField>(field =>
         {
             (field.Multiline, field.MaxLength, field.Padding) = (true, longest, Side);
-            (field.Words.Face, field.Words.Size, field.Words.LineHeight, field.Words.Color) = (Face.PatrickHand, Size, LineHeight / Size, GameSaveManager.InkColor);
+            (field.Words.Face, field.Words.Size, field.Words.LineHeight, field.Words.Color) = (
+                Face.PatrickHand,
+                Size,
+                LineHeight / Size,
+                GameSaveManager.InkColor
+            );
             (field.Prompt.Face, field.Prompt.Size, field.Prompt.LineHeight) = (Face.PatrickHand, Size, LineHeight / Size);
         });
     }

@@ -7,7 +7,8 @@ public sealed class Achievement : AchievementRecord
 {
     private const float DetailsTime = 1.4f;
 
-    private int lowest, highest;
+    private int lowest;
+    private int highest;
     private string reward = "";
 
     // Set by the scene.
@@ -45,12 +46,13 @@ public sealed class Achievement : AchievementRecord
 
     public string NextLevelLine => StringTable.Get("ladder_next", StringTable.Count(Unit, nextLevelIn));
 
-    private string Unit => CustomType switch
-    {
-        CustomTypes.DailyPages or CustomTypes.SpecialPage => "count_pages",
-        CustomTypes.Issues or CustomTypes.SpecialIssues => "count_issues",
-        _ => "count_puzzles",
-    };
+    private string Unit =>
+        CustomType switch
+        {
+            CustomTypes.DailyPages or CustomTypes.SpecialPage => "count_pages",
+            CustomTypes.Issues or CustomTypes.SpecialIssues => "count_issues",
+            _ => "count_puzzles",
+        };
 
     public void Count(PuzzleType puzzle) => (Puzzle, CustomType) = (puzzle, CustomTypes.Undefined);
 
@@ -58,8 +60,10 @@ public sealed class Achievement : AchievementRecord
 
     public void Count(AchievementAward award)
     {
-        if (award.CustomType == CustomTypes.Undefined) Count(award.Puzzle);
-        else Count(award.CustomType);
+        if (award.CustomType == CustomTypes.Undefined)
+            Count(award.Puzzle);
+        else
+            Count(award.CustomType);
     }
 
     /// <summary>Shows the current progress. The offset only moves the bar, to the value at which its animation starts.</summary>

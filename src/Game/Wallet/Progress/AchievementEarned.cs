@@ -5,7 +5,8 @@ namespace Gridwise.Wallet;
 /// <summary>Celebrates a level that was reached by merging the progress of two computers, so that no solved puzzle has shown it. The reward is already paid.</summary>
 public sealed class AchievementEarned : PopupHandler
 {
-    private const float BarAfter = 0.5f, BarTime = 0.75f;
+    private const float BarAfter = 0.5f;
+    private const float BarTime = 0.75f;
 
     /// <summary>The social networks, by their names in the ledger and in the content.</summary>
     private static readonly (string Type, string Name)[] Networks = [("FB", "Facebook"), ("TW", "Twitter")];
@@ -27,14 +28,17 @@ public sealed class AchievementEarned : PopupHandler
     /// <summary>Queues a new level until no other popup is open.</summary>
     public static void Announce(AchievementAward reached)
     {
-        if (!reached.IsNew) return;
+        if (!reached.IsNew)
+            return;
         Waiting.Value.Enqueue(reached);
         MessageQueue.Add(MessageKind.News, ShowNext);
     }
 
     /// <summary>Shows the next level in the queue, if the player is at home.</summary>
-    private static Wait? ShowNext() => Waiting.Value.Count == 0 || Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingHUB ? null
-        : PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue()).Closed;
+    private static Wait? ShowNext() =>
+        Waiting.Value.Count == 0 || Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingHUB
+            ? null
+            : PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue()).Closed;
 
     public void SetAward(AchievementAward reached) => award = reached;
 
@@ -42,7 +46,8 @@ public sealed class AchievementEarned : PopupHandler
     public void Clicked_Share(int network)
     {
         var (type, name) = Networks[network];
-        if (PageOf(name) is not { } page || !ScreenTransitions.ShowWebPage(page.AbsoluteUri)) return;
+        if (PageOf(name) is not { } page || !ScreenTransitions.ShowWebPage(page.AbsoluteUri))
+            return;
         Transactions.Awarded_Social(type, Prices.Share(name), Shares[network].Node);
         Shares[network].Configure(0);
     }
@@ -51,7 +56,11 @@ public sealed class AchievementEarned : PopupHandler
     {
         row.Count(award);
         row.UpdateFromStats_Previous(-1);
-        rewardLabel.Value = StringTable.Get("ladder_earned.reward", StringTable.Count("count_coins", award.Coins), StringTable.Count("count_tokens", award.Tokens));
+        rewardLabel.Value = StringTable.Get(
+            "ladder_earned.reward",
+            StringTable.Count("count_coins", award.Coins),
+            StringTable.Count("count_tokens", award.Tokens)
+        );
         foreach (var (place, (type, name)) in Networks.Index())
         {
             var page = Transactions.WasShared(type) ? null : PageOf(name);

@@ -5,7 +5,9 @@ namespace Gridwise.Wallet;
 /// <summary>The medal with the player's level. For a new level, it jumps up, turns to show the new number, and lands again.</summary>
 public sealed class AnimateBarLevelUp : Component
 {
-    private const float RiseTime = 0.4f, FallSpeed = 1.5f, Tilt = -7;
+    private const float RiseTime = 0.4f;
+    private const float FallSpeed = 1.5f;
+    private const float Tilt = -7;
 
     private string newLevel = "";
     private float animTime;
@@ -32,14 +34,16 @@ public sealed class AnimateBarLevelUp : Component
             Sfx.Play("PuzzleFinishedPopup2");
             Sparks?.Burst(28);
         }
-        else if (!rising && animTime <= 0) Enabled = false;
+        else if (!rising && animTime <= 0)
+            Enabled = false;
         Draw();
     }
 
     /// <summary>If the animation is stopped, show the right number, and the medal in its place.</summary>
     protected override void OnDisabled()
     {
-        if (newLevel.Length > 0) levelText.Value = newLevel;
+        if (newLevel.Length > 0)
+            levelText.Value = newLevel;
         (animTime, rising, newLevel) = (0, false, "");
         Draw();
     }

@@ -5,12 +5,16 @@ namespace Gridwise.Wallet;
 /// <summary>The level bar: the player's points and level, and the progress to the next one. New points fill it up, from the start again for each level.</summary>
 public sealed class BrightnessBar : Component
 {
-    private const float LargestReward = 1000, SmallestShare = 0.1f;
-    private const float FirstFill = 0.4f, FillForEachLevel = 0.3f, LongestFill = 2.5f;
+    private const float LargestReward = 1000;
+    private const float SmallestShare = 0.1f;
+    private const float FirstFill = 0.4f;
+    private const float FillForEachLevel = 0.3f;
+    private const float LongestFill = 2.5f;
 
     private Routine? animatingCR;
     private float currentProgress;
-    private int currentLevel, currentXP;
+    private int currentLevel;
+    private int currentXP;
 
     // Set by the scene. A bar can leave out some of these.
     public ProgressBar progressBar { get; set; } = null!;
@@ -30,20 +34,23 @@ public sealed class BrightnessBar : Component
     /// <summary>Shows the bar without the latest points.</summary>
     public void ShowPreviousXP(int offset, bool animate)
     {
-        if (!GameSaveManager.Stats.XP_Active) return;
+        if (!GameSaveManager.Stats.XP_Active)
+            return;
         GoTo(GameSaveManager.Stats.XP - offset, animate && currentXP != 0);
     }
 
     public void AddToPreviousXP(int amount)
     {
-        if (GameSaveManager.Stats.XP_Active) GoTo(RewardValue + amount, true);
+        if (GameSaveManager.Stats.XP_Active)
+            GoTo(RewardValue + amount, true);
     }
 
     /// <summary>Uses the bar for the points of a reward, until these are added to the level.</summary>
     /// <returns>The text for the points.</returns>
     public string SetRewardAmount(int amount)
     {
-        if (XPValue is null) return "";
+        if (XPValue is null)
+            return "";
         RewardValue = amount;
         progressBar.Node.Active = true;
         progressBar.Share = amount == 0 ? 0 : Math.Clamp(amount / LargestReward + SmallestShare, SmallestShare, 1);
@@ -54,7 +61,8 @@ public sealed class BrightnessBar : Component
     /// <summary>Empties the bar after its points were added to the level. The number of points stays visible.</summary>
     public void SetRewardAmountEnd(int amount)
     {
-        if (XPValue is null) return;
+        if (XPValue is null)
+            return;
         progressBar.Node.Active = false;
         (RewardValue, XPValue.Color, XPValue.Value) = (amount, Theme.Chosen, xpToString(amount));
     }
@@ -66,7 +74,8 @@ public sealed class BrightnessBar : Component
 
     protected override void OnDisabled()
     {
-        if (animatingCR is { Done: false }) GoTo(RewardValue, false);
+        if (animatingCR is { Done: false })
+            GoTo(RewardValue, false);
     }
 
     private void GoTo(int points, bool animate)
@@ -74,8 +83,10 @@ public sealed class BrightnessBar : Component
         animatingCR?.Stop();
         RewardValue = points;
         Statistics.ComputeLevelAndProgress(points, out var level, out var progress, out _);
-        if (animate && Node.ActiveInTree) animatingCR = Run(Fill(points, level, progress));
-        else Show(points, level, progress, false);
+        if (animate && Node.ActiveInTree)
+            animatingCR = Run(Fill(points, level, progress));
+        else
+            Show(points, level, progress, false);
     }
 
     private IEnumerator Fill(int points, int level, float progress)
@@ -83,14 +94,20 @@ public sealed class BrightnessBar : Component
         var (fromPoints, fromLevel, fromProgress) = (currentXP, currentLevel, currentProgress);
         var duration = Math.Min(LongestFill, FirstFill + FillForEachLevel * Math.Max(0, level - fromLevel));
         var end = progress + level - fromLevel;
-        if (points != fromPoints) yield return Animations.Steps(duration, ShowAt);
+        if (points != fromPoints)
+            yield return Animations.Steps(duration, ShowAt);
         Show(points, level, progress, true);
 
         void ShowAt(float time)
         {
             var share = Curve.Ease(time);
             var fill = fromProgress + (end - fromProgress) * share;
-            Show(fromPoints + (int)(share * (points - fromPoints)), Math.Max(fromLevel, fromLevel + (int)MathF.Ceiling(fill) - 1), fill > 1 ? fill - MathF.Ceiling(fill) + 1 : fill, true);
+            Show(
+                fromPoints + (int)(share * (points - fromPoints)),
+                Math.Max(fromLevel, fromLevel + (int)MathF.Ceiling(fill) - 1),
+                fill > 1 ? fill - MathF.Ceiling(fill) + 1 : fill,
+                true
+            );
         }
     }
 
@@ -99,14 +116,19 @@ public sealed class BrightnessBar : Component
         var gained = celebrate && level > currentLevel;
         (currentXP, currentLevel, currentProgress) = (points, level, progress);
         progressBar.Share = progress;
-        if (XPValue is not null) XPValue.Value = xpToString(points);
-        if (LevelDescription is not null) LevelDescription.Value = StringTable.Get("level_name", level);
-        if (PointsToNextLevel is not null) PointsToNextLevel.Value = StringTable.Get("level_next", Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel));
+        if (XPValue is not null)
+            XPValue.Value = xpToString(points);
+        if (LevelDescription is not null)
+            LevelDescription.Value = StringTable.Get("level_name", level);
+        if (PointsToNextLevel is not null)
+            PointsToNextLevel.Value = StringTable.Get("level_next", Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel));
         var number = Numbers.Grouped(level);
-        if (gained && animateLevelUp is not null) animateLevelUp.Play(number);
+        if (gained && animateLevelUp is not null)
+            animateLevelUp.Play(number);
         else if (!celebrate || animateLevelUp is not { Enabled: true })
         {
-            if (LevelNumber is not null) LevelNumber.Value = number;
+            if (LevelNumber is not null)
+                LevelNumber.Value = number;
         }
     }
 }

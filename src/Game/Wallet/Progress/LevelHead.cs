@@ -17,7 +17,8 @@ public sealed class LevelHead : Component
     public void UpdateXP(bool animate)
     {
         var statistics = GameSaveManager.Stats;
-        if (!statistics.XP_Active) return;
+        if (!statistics.XP_Active)
+            return;
         Puzzles.Show(statistics.XP_Puzzles);
         Days.Show(statistics.XP_Days);
         Weeks.Show(statistics.XP_Weeks);

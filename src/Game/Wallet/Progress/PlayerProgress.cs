@@ -5,7 +5,9 @@ namespace Gridwise.Wallet;
 /// <summary>The player's level, points and achievements: a bar above each page, a strip on the home screen, and the whole page, which opens from both.</summary>
 public sealed class PlayerProgress : Component
 {
-    private const float OpenTop = 210, OpenHeight = 1830, SideMargin = 48;
+    private const float OpenTop = 210;
+    private const float OpenHeight = 1830;
+    private const float SideMargin = 48;
 
     private readonly List<AwardedEvent> awardedEventList = [];
     private RectTransform? origin;
@@ -55,32 +57,39 @@ public sealed class PlayerProgress : Component
     /// <summary>Hides the strip, to make space for a panel of the home screen.</summary>
     public void CloseMini(bool animated)
     {
-        if (animated && Strip.Node.ActiveInTree) StripMotion.Close();
+        if (animated && Strip.Node.ActiveInTree)
+            StripMotion.Close();
         else
         {
             StripMotion.Set(false);
             Strip.Node.Active = false;
         }
-        if (IsOpen) ClickedClose();
+        if (IsOpen)
+            ClickedClose();
     }
 
     public void UpdateXP(bool animate)
     {
-        if (!GameSaveManager.Stats.XP_Active) return;
+        if (!GameSaveManager.Stats.XP_Active)
+            return;
         brightnessBar.UpdateXP(animate);
         Strip.UpdateXP(animate);
-        if (IsOpen) UpdateStats();
+        if (IsOpen)
+            UpdateStats();
     }
 
     /// <summary>Updates the whole page, if it is open. Otherwise that happens when it opens.</summary>
     public void UpdateStats()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         var statistics = GameSaveManager.Stats;
         Head.UpdateXP(false);
-        foreach (var source in Sources) source.UpdateFrom(statistics);
+        foreach (var source in Sources)
+            source.UpdateFrom(statistics);
         xpPoints.Value = BrightnessBar.Named(statistics.XP);
-        foreach (var row in achievements) row.UpdateFromStats(0);
+        foreach (var row in achievements)
+            row.UpdateFromStats(0);
         ConfigureCompletedEvents();
         Statistics.ShowGameStats(statistics);
         var nearest = statistics.FindNearestAchievement(out var distance);
@@ -99,15 +108,18 @@ public sealed class PlayerProgress : Component
         foreach (var id in wanted)
         {
             var medal = MakeMedal();
-            if (medal.Setup(id)) awardedEventList.Add(medal);
-            else medal.Node.Destroy();
+            if (medal.Setup(id))
+                awardedEventList.Add(medal);
+            else
+                medal.Node.Destroy();
         }
         noAwardedEvents.Active = awardedEventList.Count == 0;
     }
 
     public void Clicked_ShowEventDetails(int id)
     {
-        if (Details is null || PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award) return;
+        if (Details is null || PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award)
+            return;
         Sfx.Play("PopupOn");
         Details.Show(award);
         PopupController.Instance?.ShowCustomPopup(Details);
@@ -131,13 +143,16 @@ public sealed class PlayerProgress : Component
     /// <summary>Opens the page, or closes it: on the wide sheet, the bar stays visible beside the tiles.</summary>
     public void ClickedBar()
     {
-        if (IsOpen) ClickedClose();
-        else ClickedOpen(ClosedBar.Rect);
+        if (IsOpen)
+            ClickedClose();
+        else
+            ClickedOpen(ClosedBar.Rect);
     }
 
     public void ClickedClose()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         Sfx.Play("ButtonBack");
         openClosePanel.Close();
     }
@@ -152,10 +167,13 @@ public sealed class PlayerProgress : Component
 
     protected override void OnFrame()
     {
-        if (!Sheet.Active || openClosePanel.Progress == shown) return;
+        if (!Sheet.Active || openClosePanel.Progress == shown)
+            return;
         shown = openClosePanel.Progress;
         var share = Curve.Ease(shown);
-        var (left, top, size) = Place.Left is { } beside ? (beside, PanelLayer.Top, new(PanelLayer.Side)) : (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight + World.Longer));
+        var (left, top, size) = Place.Left is { } beside
+            ? (beside, PanelLayer.Top, new(PanelLayer.Side))
+            : (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight + World.Longer));
         if (origin is not null)
         {
             var corner = Place.Rect.ToDrawing(origin.FromDrawing(default));
@@ -168,7 +186,8 @@ public sealed class PlayerProgress : Component
     /// <summary>Opens the whole page with an animation that starts at the clicked bar or strip.</summary>
     private void ClickedOpen(RectTransform from)
     {
-        if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen) return;
+        if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen)
+            return;
         Sfx.Play("PopupOn");
         origin = from;
         Place.Arrange();

@@ -6,7 +6,11 @@ namespace Gridwise.Wallet;
 /// <summary>One thing that the player has completed, with its points. It turns golden, and the points fly to the level bar.</summary>
 public sealed class AnimateCompletedXP : Component
 {
-    private const float FadeTime = 0.3f, GoldTime = 0.5f, FlightTime = 0.75f, CountTime = 0.3f, RestTime = 0.55f;
+    private const float FadeTime = 0.3f;
+    private const float GoldTime = 0.5f;
+    private const float FlightTime = 0.75f;
+    private const float CountTime = 0.3f;
+    private const float RestTime = 0.55f;
 
     private Routine? animatingCR;
     private Action<float> turnGolden = static _ => { };
@@ -114,13 +118,15 @@ public sealed class AnimateCompletedXP : Component
     private void Show(Node picture, Action<float> golden)
     {
         turnGolden = golden;
-        foreach (var other in new[] { Medal.Node.Parent!, hubDay.Node, specialIssue.Node, MonthlyImage.Node }) other.Active = other == picture;
+        foreach (var other in new[] { Medal.Node.Parent!, hubDay.Node, specialIssue.Node, MonthlyImage.Node })
+            other.Active = other == picture;
     }
 
     private void SetIconDelta(float delta)
     {
         turnGolden(delta);
         // The pictures may be destroyed already, if the window was closed during the animation.
-        if (Medal.Node.Parent?.Parent is { } pictures) pictures.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
+        if (Medal.Node.Parent?.Parent is { } pictures)
+            pictures.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
     }
 }

@@ -14,10 +14,18 @@ public sealed class MonthLeaf : Graphic
     private DateTime month;
     private float gold;
 
-    public DateTime Month { get => month; set => Set(ref month, value); }
+    public DateTime Month
+    {
+        get => month;
+        set => Set(ref month, value);
+    }
 
     /// <summary>The progress of turning golden, from 0 to 1.</summary>
-    public float Gold { get => gold; set => Set(ref gold, value); }
+    public float Gold
+    {
+        get => gold;
+        set => Set(ref gold, value);
+    }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
@@ -28,7 +36,19 @@ public sealed class MonthLeaf : Graphic
         canvas.DrawRect(leaf, painter.Fill(Color.Lerp(Theme.Paper, GoldPaper, gold)));
         canvas.DrawRect(0, 0, size.Width, band, painter.Fill(Color.Lerp(Years[month.Year % Years.Length], Theme.Done, gold)));
         canvas.Restore();
-        painter.Write(month.ToString("yyyy", CultureInfo.InvariantCulture), SKRect.Create(0, 0, size.Width, band), band * 0.72f, Color.Lerp(Theme.OnColour, Theme.OnGold, gold), Face.Figtree700);
-        painter.Write(month.ToString("MMM", StringTable.Dates), SKRect.Create(0, band, size.Width, size.Height - band), size.Height * 0.38f, Color.Lerp(Theme.Ink, Theme.OnGold, gold), Face.Fraunces700);
+        painter.Write(
+            month.ToString("yyyy", CultureInfo.InvariantCulture),
+            SKRect.Create(0, 0, size.Width, band),
+            band * 0.72f,
+            Color.Lerp(Theme.OnColour, Theme.OnGold, gold),
+            Face.Figtree700
+        );
+        painter.Write(
+            month.ToString("MMM", StringTable.Dates),
+            SKRect.Create(0, band, size.Width, size.Height - band),
+            size.Height * 0.38f,
+            Color.Lerp(Theme.Ink, Theme.OnGold, gold),
+            Face.Fraunces700
+        );
     }
 }

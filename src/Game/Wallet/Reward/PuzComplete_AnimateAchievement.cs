@@ -6,10 +6,14 @@ namespace Gridwise.Wallet;
 /// <summary>An achievement on the reward screen. Its bar grows by the solved puzzle, and a new level gets a tick.</summary>
 public sealed class PuzComplete_AnimateAchievement : Component
 {
-    private const float BarTime = 0.5f, TickTime = 0.45f, TickSize = 2.5f, Reading = 0.9f;
+    private const float BarTime = 0.5f;
+    private const float TickTime = 0.45f;
+    private const float TickSize = 2.5f;
+    private const float Reading = 0.9f;
 
     private Routine? animateCR;
-    private bool animated, hasReward;
+    private bool animated;
+    private bool hasReward;
 
     // Set by the scene.
     public Achievement Row { get; set; } = null!;
@@ -26,30 +30,36 @@ public sealed class PuzComplete_AnimateAchievement : Component
         Row.Count(award);
         Paid.Show(award.Coins, award.Tokens);
         Tick.Node.Active = false;
-        if (hasReward) Row.UpdateFromStats_Previous(-1);
-        else Row.UpdateFromStats(-1);
-        if (hasReward) Row.Description.Value = "";
+        if (hasReward)
+            Row.UpdateFromStats_Previous(-1);
+        else
+            Row.UpdateFromStats(-1);
+        if (hasReward)
+            Row.Description.Value = "";
         Node.Active = true;
     }
 
     /// <summary>False if the animation was already started.</summary>
     public bool StartAnimation(float delay)
     {
-        if (animated || IsAnimating) return false;
+        if (animated || IsAnimating)
+            return false;
         animateCR = Run(Animate(delay));
         return true;
     }
 
     public void StopAnimation()
     {
-        if (animated) return;
+        if (animated)
+            return;
         animateCR?.Stop();
         Finish();
     }
 
     private IEnumerator Animate(float delay)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
         yield return Row.AnimateProgressBar(BarTime);
         if (hasReward)
         {
@@ -68,7 +78,8 @@ public sealed class PuzComplete_AnimateAchievement : Component
     {
         animated = true;
         Row.UpdateFromStats(0);
-        if (hasReward) ShowTick(1);
+        if (hasReward)
+            ShowTick(1);
     }
 
     private void ShowTick(float share)

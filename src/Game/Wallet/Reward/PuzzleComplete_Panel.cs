@@ -3,7 +3,8 @@ namespace Gridwise.Wallet;
 /// <summary>A panel of the reward screen that can be collapsed to its header.</summary>
 public sealed class PuzzleComplete_Panel : Component
 {
-    private float shown = -1, alphaBefore = 1;
+    private float shown = -1;
+    private float alphaBefore = 1;
 
     // Set by the scene.
 
@@ -39,17 +40,20 @@ public sealed class PuzzleComplete_Panel : Component
 
     public void OpenIfClosed()
     {
-        if (IsOpen) return;
+        if (IsOpen)
+            return;
         alphaBefore = Group.Alpha;
         Sfx.Play("LittleScroll");
         Inside.Node.Active = true;
         openClosedAnimator.Open();
-        if (IsStacked) Tracker.TrackObject(Node);
+        if (IsStacked)
+            Tracker.TrackObject(Node);
     }
 
     public void Close()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         Sfx.Play("LittleScroll");
         openClosedAnimator.Close();
         Tracker.TrackObject(null);
@@ -64,21 +68,27 @@ public sealed class PuzzleComplete_Panel : Component
 
     public void Clicked_ShrinkExpand()
     {
-        if (openClosedAnimator.IsPlaying) return;
+        if (openClosedAnimator.IsPlaying)
+            return;
         alphaBefore = 1;
-        if (IsOpen) Close();
-        else OpenIfClosed();
+        if (IsOpen)
+            Close();
+        else
+            OpenIfClosed();
     }
 
     /// <summary>Only stop scrolling if no other panel has begun to open since.</summary>
-    protected override void OnCreated() => openClosedAnimator.OpenDone += () =>
-    {
-        if (Tracker.Tracked == Node) Tracker.StopTrackingWhenVisible();
-    };
+    protected override void OnCreated() =>
+        openClosedAnimator.OpenDone += () =>
+        {
+            if (Tracker.Tracked == Node)
+                Tracker.StopTrackingWhenVisible();
+        };
 
     protected override void OnFrame()
     {
-        if (openClosedAnimator.Progress != shown) Arrange(openClosedAnimator.Progress);
+        if (openClosedAnimator.Progress != shown)
+            Arrange(openClosedAnimator.Progress);
     }
 
     private void Arrange(float progress)
@@ -94,6 +104,7 @@ public sealed class PuzzleComplete_Panel : Component
             Brief.Alpha = 1 - share;
             Brief.Node.Active = share < 1;
         }
-        if (IsOpen) Group.Alpha = float.Lerp(alphaBefore, 1, share);
+        if (IsOpen)
+            Group.Alpha = float.Lerp(alphaBefore, 1, share);
     }
 }

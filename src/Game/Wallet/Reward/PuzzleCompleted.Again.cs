@@ -17,23 +17,26 @@ public sealed partial class PuzzleCompleted
     /// <summary>The advert's reward is paid when it ends, but the coins are collected with the others.</summary>
     public void Clicked_WatchVideoToDouble()
     {
-        if (collected || repeated || VideoAds.Instance is not { } shows) return;
+        if (collected || repeated || VideoAds.Instance is not { } shows)
+            return;
         GameSaveManager.Stats.ShownWatchVideoForDoubleReward();
         var (coins, tokens, scale) = (reward!.TotalCoins, reward.TotalTokens, Settings.ShowLimits.Value.scale);
         shows.ShowVideo(Prize.Again(), end =>
         {
-            if (end == ShowEnd.Left) return;
+            if (end == ShowEnd.Left)
+                return;
             repeated = true;
             Transactions.Awarded_PuzzleCompleted_Extra(coins * (scale - 1), tokens * (scale - 1), reward.Type, reward.ID, CreditTime.WithPuzzle);
             DoubleRewards.Active = scale == 2;
             againFade.Close();
             Run(Animations.Steps(CountTime, share =>
-            {
-                var times = 1 + (scale - 1) * Curve.Ease(share);
-                ShowAmounts((int)MathF.Round(coins * times), (int)MathF.Round(tokens * times));
-                PlaceCollect(1 - Curve.Ease(share));
-            }));
-            if (end == ShowEnd.Followed) Clicked_CollectAndContine();
+                {
+                    var times = 1 + (scale - 1) * Curve.Ease(share);
+                    ShowAmounts((int)MathF.Round(coins * times), (int)MathF.Round(tokens * times));
+                    PlaceCollect(1 - Curve.Ease(share));
+                }));
+            if (end == ShowEnd.Followed)
+                Clicked_CollectAndContine();
         });
     }
 
@@ -41,7 +44,8 @@ public sealed partial class PuzzleCompleted
     private void OfferAgain()
     {
         var offered = !repeated && !reward!.Doubled && VideoAds.CanShowVideo && Settings.ShowLimits.Value.Allows(reward.TotalCoins, reward.TotalTokens);
-        if (offered) SayAgain(Settings.ShowLimits.Value.scale);
+        if (offered)
+            SayAgain(Settings.ShowLimits.Value.scale);
         againFade.Set(offered);
         againButton.Node.Active = offered;
         PlaceCollect(offered ? 1 : 0);
@@ -52,7 +56,9 @@ public sealed partial class PuzzleCompleted
     {
         var more = scale > 2;
         AgainWords.Value = more ? StringTable.Get("reward_again.times", scale) : StringTable.Get("reward_again");
-        AgainHow.Value = more ? string.Join(", ", Total("count_coins", reward!.TotalCoins), Total("count_tokens", reward.TotalTokens)).Trim(',', ' ') : StringTable.Get("reward_again.how");
+        AgainHow.Value = more
+            ? string.Join(", ", Total("count_coins", reward!.TotalCoins), Total("count_tokens", reward.TotalTokens)).Trim(',', ' ')
+            : StringTable.Get("reward_again.how");
 
         string Total(string counted, int amount) => amount > 0 ? StringTable.Count(counted, amount * scale) : "";
     }

@@ -6,10 +6,18 @@ namespace Gridwise.Wallet;
 /// <summary>Reveals the picture, the points and the achievements, one after the other. A click skips to the end.</summary>
 public sealed partial class PuzzleCompleted
 {
-    private const float PaperTurn = 2, PaperTime = 0.45f, PartyTime = 1.5f, StampAt = 0.4f, StampTime = 0.16f, StampSize = 2;
-    private const float Looking = 1.75f, Spacing = 16, RowsAfterSkip = 0.5f;
+    private const float PaperTurn = 2;
+    private const float PaperTime = 0.45f;
+    private const float PartyTime = 1.5f;
+    private const float StampAt = 0.4f;
+    private const float StampTime = 0.16f;
+    private const float StampSize = 2;
+    private const float Looking = 1.75f;
+    private const float Spacing = 16;
+    private const float RowsAfterSkip = 0.5f;
 
-    private Routine? animatingPanels, celebration;
+    private Routine? animatingPanels;
+    private Routine? celebration;
 
     /// <summary>Starts the animations once the screen is fully visible.</summary>
     public void FullyVisible()
@@ -30,9 +38,11 @@ public sealed partial class PuzzleCompleted
             return;
         }
         EndReveal();
-        if (panel_Progress.Node.Active) panel_Progress.OpenIfClosed();
+        if (panel_Progress.Node.Active)
+            panel_Progress.OpenIfClosed();
         panel_Rewards.OpenIfClosed();
-        if (HasNewLevels) panel_Achievements.OpenIfClosed();
+        if (HasNewLevels)
+            panel_Achievements.OpenIfClosed();
         ShowRest(RowsAfterSkip);
     }
 
@@ -41,7 +51,8 @@ public sealed partial class PuzzleCompleted
 
     protected override void OnCreated()
     {
-        foreach (var gain in Gains) gain.FlyingText.FlightCompleted += FlyingXPComplete;
+        foreach (var gain in Gains)
+            gain.FlyingText.FlightCompleted += FlyingXPComplete;
         Suggestion.Continued += GoOn;
         Suggestion.Chosen += GoTo;
     }
@@ -71,14 +82,16 @@ public sealed partial class PuzzleCompleted
         {
             yield return Wait.Seconds(Looking);
             // Collapse the picture if the other panels don't fit below it.
-            if (panel_Rewards.IsStacked && Stacked.Sum(static panel => panel.OpenedHeight + Spacing) - Spacing > Scroll.Rect.Height) panel_Rewards.Close();
+            if (panel_Rewards.IsStacked && Stacked.Sum(static panel => panel.OpenedHeight + Spacing) - Spacing > Scroll.Rect.Height)
+                panel_Rewards.Close();
         }
         if (panel_Progress.Node.Active)
         {
             yield return Open(panel_Progress);
             foreach (var gain in Gains)
             {
-                if (!gain.Node.Active) continue;
+                if (!gain.Node.Active)
+                    continue;
                 gain.Animate();
                 yield return Wait.While(() => gain.IsAnimating);
             }
@@ -89,7 +102,8 @@ public sealed partial class PuzzleCompleted
             yield return Open(panel_Achievements);
             foreach (var row in Rows)
             {
-                if (row.Node.ActiveInTree && row.StartAnimation(0)) yield return Wait.While(() => row.IsAnimating);
+                if (row.Node.ActiveInTree && row.StartAnimation(0))
+                    yield return Wait.While(() => row.IsAnimating);
             }
         }
         animatingPanels = null;
@@ -106,12 +120,14 @@ public sealed partial class PuzzleCompleted
     /// <summary>Shows how the solved puzzle drops in, cells fly up around it, and the seal is stamped on it.</summary>
     private IEnumerator Celebrate()
     {
-        if (Party.Share >= 1) yield break;
+        if (Party.Share >= 1)
+            yield break;
         var stamped = false;
         yield return Animations.Steps(PartyTime, share =>
         {
             ShowCelebration(share * PartyTime);
-            if (stamped || share * PartyTime < StampAt + StampTime) return;
+            if (stamped || share * PartyTime < StampAt + StampTime)
+                return;
             stamped = true;
             Sfx.Play("PuzzleFinishedPopup1");
         });
@@ -128,7 +144,8 @@ public sealed partial class PuzzleCompleted
         // Accelerate the seal, and shrink the paper slightly when it hits.
         Stamp.Rect.Scale = new Vector2(float.Lerp(StampSize, 1, stamp * stamp));
         var since = elapsed - StampAt - StampTime;
-        if (since is > 0 and < 0.2f) Paper.Rect.Scale = new Vector2(1 - 0.03f * MathF.Sin(since / 0.2f * MathF.PI));
+        if (since is > 0 and < 0.2f)
+            Paper.Rect.Scale = new Vector2(1 - 0.03f * MathF.Sin(since / 0.2f * MathF.PI));
     }
 
     private void EndReveal()
@@ -138,8 +155,10 @@ public sealed partial class PuzzleCompleted
         celebration?.Stop();
         ShowCelebration(PartyTime);
         foreach (var gain in Gains)
-            if (gain.Node.Active) gain.SetAnimationComplete();
-        if (earnedPoints > 0) LevelBar.UpdateXP(Node.ActiveInTree);
+            if (gain.Node.Active)
+                gain.SetAnimationComplete();
+        if (earnedPoints > 0)
+            LevelBar.UpdateXP(Node.ActiveInTree);
         earnedPoints = 0;
     }
 
@@ -148,7 +167,8 @@ public sealed partial class PuzzleCompleted
     {
         OpenWhereRoomIs();
         foreach (var row in Rows)
-            if (row.Node.ActiveInTree) row.StartAnimation(rowsAfter);
+            if (row.Node.ActiveInTree)
+                row.StartAnimation(rowsAfter);
         EnableEverything();
     }
 
@@ -158,8 +178,10 @@ public sealed partial class PuzzleCompleted
         var used = Stacked.Sum(static panel => (panel.IsOpen ? panel.OpenedHeight : panel.ClosedHeight) + Spacing) - Spacing;
         foreach (var panel in new[] { panel_Rewards, panel_Achievements })
         {
-            if (!panel.Node.Active || panel.IsOpen || panel.IsStacked && used + panel.OpenedHeightDifference > Scroll.Rect.Height) continue;
-            if (panel.IsStacked) used += panel.OpenedHeightDifference;
+            if (!panel.Node.Active || panel.IsOpen || panel.IsStacked && used + panel.OpenedHeightDifference > Scroll.Rect.Height)
+                continue;
+            if (panel.IsStacked)
+                used += panel.OpenedHeightDifference;
             panel.OpenIfClosed();
         }
     }
@@ -171,6 +193,7 @@ public sealed partial class PuzzleCompleted
         OfferAgain();
         continueButton.Get<EyeCatcher>()?.Set(true);
         foreach (var panel in Panels)
-            if (!panel.openClosedAnimator.IsPlaying) panel.Group.Alpha = 1;
+            if (!panel.openClosedAnimator.IsPlaying)
+                panel.Group.Alpha = 1;
     }
 }

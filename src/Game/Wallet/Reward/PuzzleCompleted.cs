@@ -6,16 +6,31 @@ namespace Gridwise.Wallet;
 /// <summary>The screen with the reward for a solved puzzle. The reward is saved before the screen opens, and is paid once, whatever happens here.</summary>
 public sealed partial class PuzzleCompleted : Component
 {
-    private const float PaperHeight = 616, WidestPicture = 860, PaperMargin = 20, CaptionMargin = 12, CaptionLine = 62;
-    private const float WidePaperHeight = 920, WidestOnWide = 1120;
-    private const float RewardsClosed = 225, RewardsOpened = 840, RewardsOnWide = 1440;
-    private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
-    private const float AchievementsClosed = 193, AchievementsOpened = 394, AchievementsLine = 278;
+    private const float PaperHeight = 616;
+    private const float WidestPicture = 860;
+    private const float PaperMargin = 20;
+    private const float CaptionMargin = 12;
+    private const float CaptionLine = 62;
+    private const float WidePaperHeight = 920;
+    private const float WidestOnWide = 1120;
+    private const float RewardsClosed = 225;
+    private const float RewardsOpened = 840;
+    private const float RewardsOnWide = 1440;
+    private const float ProgressClosed = 210;
+    private const float ProgressOpened = 378;
+    private const float GainsLine = 156;
+    private const float AchievementsClosed = 193;
+    private const float AchievementsOpened = 394;
+    private const float AchievementsLine = 278;
 
     private PuzzleReward? reward;
     private PuzzleType measuredAs;
-    private int earnedPoints, gainsShown, awardsShown;
-    private bool collected, left, showedEvent;
+    private int earnedPoints;
+    private int gainsShown;
+    private int awardsShown;
+    private bool collected;
+    private bool left;
+    private bool showedEvent;
 
     // Set by the scene.
     public required Text Praise { get; init; }
@@ -87,15 +102,23 @@ public sealed partial class PuzzleCompleted : Component
     /// <summary>Lets the coins and tokens fly to the balances. Afterwards, or at the next click, the screen closes.</summary>
     public void Clicked_CollectAndContine()
     {
-        if (collected) return;
+        if (collected)
+            return;
         collected = true;
         EndReveal();
         foreach (var row in Rows)
-            if (row.Node.Active) row.StopAnimation();
+            if (row.Node.Active)
+                row.StopAnimation();
         var (coins, tokens) = Money.Collect(CreditTime.WithPuzzle);
         RewardController.AddCoinReward(CoinsTotalSign, coins);
         RewardController.AddTokenReward(TokensTotalSign, tokens);
-        Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, [.. reward.Achievements.Where(static award => award.Pays).Select(static award => award.Description)]);
+        Analytics.Record_PuzzleRewardCollected(
+            measuredAs,
+            reward!.ID,
+            tokens,
+            coins,
+            [.. reward.Achievements.Where(static award => award.Pays).Select(static award => award.Description)]
+        );
         continueButton.Interactable = againButton.Interactable = false;
         againFade.Close();
         if (ScreenTransitions.instance?.playerProgressPanel is { } progress)
@@ -117,24 +140,30 @@ public sealed partial class PuzzleCompleted : Component
 
     private void Leave()
     {
-        if (left) return;
+        if (left)
+            return;
         left = true;
         skipReveal.Node.Active = false;
         showedEvent = PuzzleEvents.Instance is { AnyEventsNeedUpdating: true };
-        if (showedEvent) PuzzleEvents.Instance!.ShowUpdates(ShowSuggestion);
-        else ShowSuggestion();
+        if (showedEvent)
+            PuzzleEvents.Instance!.ShowUpdates(ShowSuggestion);
+        else
+            ShowSuggestion();
     }
 
     private void ShowSuggestion()
     {
-        if (reward?.Task is { } task) Suggestion.Show(task, task.FindNext());
+        if (reward?.Task is { } task)
+            Suggestion.Show(task, task.FindNext());
         // If an event was shown, continue to the special issues.
-        else GoOn(showedEvent ? Tasks.Task_SlotType.slotMax : Tasks.Task_SlotType.slotUnknown);
+        else
+            GoOn(showedEvent ? Tasks.Task_SlotType.slotMax : Tasks.Task_SlotType.slotUnknown);
     }
 
     private static void GoOn(Tasks.Task_SlotType slot) => ScreenTransitions.instance?.HidePuzzleComplete_AndDecideWhatsNext(slot);
 
-    private static void GoTo(Tasks.Task task) => ScreenTransitions.instance?.HidePuzzleComplete_GotoSuggestion(task.issue!, task.pageNumber, task.puzzleType, task.puzzleID);
+    private static void GoTo(Tasks.Task task) =>
+        ScreenTransitions.instance?.HidePuzzleComplete_GotoSuggestion(task.issue!, task.pageNumber, task.puzzleType, task.puzzleID);
 
     private void ShowHead()
     {
@@ -148,8 +177,10 @@ public sealed partial class PuzzleCompleted : Component
         RewardScene.PlaceGuide(this);
         ShowGain(PuzzleCoinsSign, PuzzleCoinsAmount, reward.Coins);
         ShowGain(PuzzleTokensSign, PuzzleTokensAmount, reward.Tokens);
-        var name = reward.Issue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
-            : page is { Date: > 0 } ? StringTable.Date(Statistics.ConvertCompressedDate(page.Date), "dddd, MMMM d") : "";
+        var name =
+            reward.Issue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
+            : page is { Date: > 0 } ? StringTable.Date(Statistics.ConvertCompressedDate(page.Date), "dddd, MMMM d")
+            : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
     }
 
@@ -170,12 +201,15 @@ public sealed partial class PuzzleCompleted : Component
             PuzzleCategory.Word => "GRIDWISE",
             _ => "",
         };
-        if (texture is null) return;
+        if (texture is null)
+            return;
         Caption.Value = Text.Escape(title);
         // The title of a picture is a riddle, so its answer is below it.
-        if (PictureStock.AnswerTo(title) is { } answer) Caption.Value += $"\n{char.ToUpperInvariant(answer[0])}{answer[1..]}";
+        if (PictureStock.AnswerTo(title) is { } answer)
+            Caption.Value += $"\n{char.ToUpperInvariant(answer[0])}{answer[1..]}";
         LayPicture(texture);
-        if (EventTile is not { } tile) return;
+        if (EventTile is not { } tile)
+            return;
         tile.Node.SetParent(Paper);
         tile.Node.Active = true;
         tile.Rect.Attach(Vector2.One, new Vector2(0.5f), new Vector2(-10), tile.Rect.Size);
@@ -196,8 +230,10 @@ public sealed partial class PuzzleCompleted : Component
     /// <summary>Sets the collapsed and open heights of the panels for the current sheet.</summary>
     public void Measure()
     {
-        if (reward is null) return;
-        if (Picture.Texture is { } texture) LayPicture(texture);
+        if (reward is null)
+            return;
+        if (Picture.Texture is { } texture)
+            LayPicture(texture);
         panel_Rewards.SetHeights(RewardsClosed, WideSheet.IsShown ? RewardsOnWide : RewardsOpened);
         panel_Progress.SetHeights(ProgressClosed, ProgressOpened + Math.Max(0, gainsShown - 1) / 3 * GainsLine);
         var lines = WideSheet.IsShown ? awardsShown - 1 : (awardsShown - 1) / 2;
@@ -209,30 +245,38 @@ public sealed partial class PuzzleCompleted : Component
     private void ShowGains()
     {
         earnedPoints = 0;
-        foreach (var gain in Gains) gain.Node.Active = false;
+        foreach (var gain in Gains)
+            gain.Node.Active = false;
         panel_Progress.Node.Active = reward!.Paid;
-        if (!reward.Paid) return;
+        if (!reward.Paid)
+            return;
         var shown = 0;
         var (type, id, special, page) = (reward.Type, reward.ID, reward.IsSpecial, reward.Page);
-        if (page?.ContainsPuzzle(type, id) == true) Add(gain => gain.ShowPuzzle(page, type, id), "reward_for.puzzle", Statistics.xpReward_Puzzle);
-        else Add(gain => gain.ShowSign(PuzzleDataManager.GetPuzzleIcon(type)), "reward_for.puzzle", Statistics.xpReward_Puzzle);
+        if (page?.ContainsPuzzle(type, id) == true)
+            Add(gain => gain.ShowPuzzle(page, type, id), "reward_for.puzzle", Statistics.xpReward_Puzzle);
+        else
+            Add(gain => gain.ShowSign(PuzzleDataManager.GetPuzzleIcon(type)), "reward_for.puzzle", Statistics.xpReward_Puzzle);
         if (reward.CompletesPage && page is not null)
         {
-            if (special) Add(gain => gain.ShowPage(page), "reward_for.page", Statistics.xpReward_SpecialPage);
+            if (special)
+                Add(gain => gain.ShowPage(page), "reward_for.page", Statistics.xpReward_SpecialPage);
             else
             {
                 var day = Statistics.ConvertCompressedDate(page.Date);
                 Add(gain => gain.ShowPage(page), "reward_for.day", Statistics.xpReward_Day);
-                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add(static gain => gain.ShowSign("calendar"), "reward_for.week", Statistics.xpReward_Week, week);
+                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week))
+                    Add(static gain => gain.ShowSign("calendar"), "reward_for.week", Statistics.xpReward_Week, week);
             }
         }
         if (reward.CompletesIssue && reward.Issue is { } issue)
         {
-            if (special) Add(gain => gain.ShowIssue(issue), "reward_for.special", Statistics.xpReward_SpecialIssue);
+            if (special)
+                Add(gain => gain.ShowIssue(issue), "reward_for.special", Statistics.xpReward_SpecialIssue);
             else
             {
                 Add(gain => gain.ShowMonth(issue.Date), "reward_for.month", Statistics.xpReward_Month);
-                if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add(static gain => gain.ShowSign("star"), "reward_for.year", Statistics.xpReward_MonthsX12);
+                if (GameSaveManager.Stats.Has12MonthsBeenCompleted())
+                    Add(static gain => gain.ShowSign("star"), "reward_for.year", Statistics.xpReward_MonthsX12);
             }
         }
         PointsTitle.Value = StringTable.Get("reward_points", BrightnessBar.Named(earnedPoints));
@@ -253,8 +297,10 @@ public sealed partial class PuzzleCompleted : Component
         panel_Achievements.Node.Active = awards.Count > 0;
         for (var i = 0; i < Rows.Count; i++)
         {
-            if (i < awards.Count) Rows[i].Setup(awards[i]);
-            else Rows[i].Node.Active = false;
+            if (i < awards.Count)
+                Rows[i].Setup(awards[i]);
+            else
+                Rows[i].Node.Active = false;
         }
         awardsShown = awards.Count;
         var (achieved, updated) = (awards.Count(static award => award.IsNew), awards.Count(static award => !award.IsNew));

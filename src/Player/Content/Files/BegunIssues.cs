@@ -33,17 +33,19 @@ internal sealed class BegunIssues : IDisposable
     /// <summary>Copies an issue to its own file, on another thread. Does nothing if it was copied before.</summary>
     public void Keep(int issueID)
     {
-        if (begun.Add(issueID)) Later(() =>
-        {
-            files.KeepBegun(issueID);
-            Shared.Offer(issueID);
-        });
+        if (begun.Add(issueID))
+            Later(() =>
+            {
+                files.KeepBegun(issueID);
+                Shared.Offer(issueID);
+            });
     }
 
     /// <summary>Copies a begun issue again after it was corrected.</summary>
     public void KeepAgain(int issueID)
     {
-        if (begun.Contains(issueID)) Later(() => files.KeepBegun(issueID));
+        if (begun.Contains(issueID))
+            Later(() => files.KeepBegun(issueID));
     }
 
     /// <summary>Merges another computer's print of an issue.</summary>
@@ -51,16 +53,21 @@ internal sealed class BegunIssues : IDisposable
     /// <param name="decide">Called on the main thread with the commit.</param>
     public Task<Outcome> Merge(SharedPrint print, IReadOnlyList<PuzzleSwap> swaps, Func<Action, Outcome> decide)
     {
-        var merging = work.ContinueWith(_ =>
-        {
-            var outcome = Outcome.NotNow;
-            Succeeds(() =>
+        var merging = work.ContinueWith(
+            _ =>
             {
-                using var connection = files.OpenBeside();
-                ContentMerge.Issue(connection, print.Path, print.IssueID, swaps, commit => outcome = MainThread.Decide(world, () => decide(commit), Outcome.Waits, ending.Token));
-            });
-            return outcome;
-        }, TaskScheduler.Default);
+                var outcome = Outcome.NotNow;
+                Succeeds(() =>
+                {
+                    using var connection = files.OpenBeside();
+                    ContentMerge.Issue(connection, print.Path, print.IssueID, swaps, commit =>
+                        outcome = MainThread.Decide(world, () => decide(commit), Outcome.Waits, ending.Token)
+                    );
+                });
+                return outcome;
+            },
+            TaskScheduler.Default
+        );
         work = merging;
         return merging;
     }
@@ -78,10 +85,14 @@ internal sealed class BegunIssues : IDisposable
     }
 
     /// <summary>Queues a step on another thread. It is retried until it succeeds, as a full disk may have room later.</summary>
-    private void Later(Action step) => work = work.ContinueWith(_ =>
-    {
-        while (!Succeeds(step) && !ending.Token.WaitHandle.WaitOne(RetryDelay)) { }
-    }, TaskScheduler.Default);
+    private void Later(Action step) =>
+        work = work.ContinueWith(
+            _ =>
+            {
+                while (!Succeeds(step) && !ending.Token.WaitHandle.WaitOne(RetryDelay)) { }
+            },
+            TaskScheduler.Default
+        );
 
     private bool Succeeds(Action step)
     {

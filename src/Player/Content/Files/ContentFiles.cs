@@ -16,7 +16,15 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private const string Damaged = ".damaged";
 
     private static readonly string[] OlderNames =
-        ["rmt_enc_660a.db", "rmt_enc_670b.db", "rmt_enc_680d.db", "rmt_enc_690a.db", "rmt_enc_710a.db", "rmt_enc_710b.db", "rmt_enc_710-dbg.db"];
+    [
+        "rmt_enc_660a.db",
+        "rmt_enc_670b.db",
+        "rmt_enc_680d.db",
+        "rmt_enc_690a.db",
+        "rmt_enc_710a.db",
+        "rmt_enc_710b.db",
+        "rmt_enc_710-dbg.db",
+    ];
 
     private readonly string working = Path.Combine(dataFolder, WorkingName);
 
@@ -43,7 +51,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private static string Installed => Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
 
     /// <summary>How many bytes the working copy will need in this folder; 0 if it exists already.</summary>
-    public static long RoomWanted(string dataFolder) => !File.Exists(Path.Combine(dataFolder, WorkingName)) && new FileInfo(Installed) is { Exists: true } shipped ? shipped.Length : 0;
+    public static long RoomWanted(string dataFolder) =>
+        !File.Exists(Path.Combine(dataFolder, WorkingName)) && new FileInfo(Installed) is { Exists: true } shipped ? shipped.Length : 0;
 
     /// <summary>The disk error that kept the working copy from being created, or null.</summary>
     public Exception? Trouble { get; private set; }
@@ -55,7 +64,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
     {
         log.Info($"PDM.LD Local Content Exists: {File.Exists(working)}");
         replaced = damaged || !File.Exists(working);
-        if (!replaced && TryOpen(version, now) is { } connection) return connection;
+        if (!replaced && TryOpen(version, now) is { } connection)
+            return connection;
         replaced = true;
         try
         {
@@ -77,8 +87,10 @@ public sealed class ContentFiles(string dataFolder, Log log)
             log.Error("The shipped content can't be copied", exception);
             return null;
         }
-        if (TryOpen(version, now, true) is not { } fresh) return null;
-        foreach (var month in PrintedMonths()) MergeAgain(month, () => ContentMerge.Issue(fresh, month));
+        if (TryOpen(version, now, true) is not { } fresh)
+            return null;
+        foreach (var month in PrintedMonths())
+            MergeAgain(month, () => ContentMerge.Issue(fresh, month));
         MergeBegun(fresh, BegunIssues());
         return fresh;
     }
@@ -98,23 +110,29 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>Deletes the half-written months that an interrupted print leaves behind.</summary>
     public void RemoveDrafts()
     {
-        if (!Directory.Exists(PrintedFolder)) return;
-        foreach (var draft in Directory.GetFiles(PrintedFolder, "*.draft")) Remove(draft);
+        if (!Directory.Exists(PrintedFolder))
+            return;
+        foreach (var draft in Directory.GetFiles(PrintedFolder, "*.draft"))
+            Remove(draft);
     }
 
     public IEnumerable<int> BegunIssues() => Directory.Exists(BegunFolder) ? Directory.EnumerateFiles(BegunFolder, "*.db").Select(ReadBegun).OfType<int>() : [];
 
     /// <summary>The id of the issue in this file, from the file's name; null if it isn't a begun issue.</summary>
     public static int? ReadBegun(string path) =>
-        Path.GetExtension(path) == ".db" && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
+        Path.GetExtension(path) == ".db" && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.None, CultureInfo.InvariantCulture, out var id)
+            ? id
+            : null;
 
     /// <summary>Deletes a temporary file. If it is still locked, the next use overwrites it.</summary>
     public void Remove(string path) => Try(() => File.Delete(path));
 
-    public void RemoveArriving() => Try(() =>
-    {
-        if (Directory.Exists(ArrivingFolder)) Directory.Delete(ArrivingFolder, true);
-    });
+    public void RemoveArriving() =>
+        Try(() =>
+        {
+            if (Directory.Exists(ArrivingFolder))
+                Directory.Delete(ArrivingFolder, true);
+        });
 
     /// <summary>Copies an issue from the working copy to its own file.</summary>
     public void KeepBegun(int issueID)
@@ -122,14 +140,16 @@ public sealed class ContentFiles(string dataFolder, Log log)
         var file = BegunFile(issueID);
         var next = file + ".next";
         File.Delete(next);
-        using (var connection = ContentDatabase.Open(next)) ContentMerge.Issue(connection, working, issueID);
+        using (var connection = ContentDatabase.Open(next))
+            ContentMerge.Issue(connection, working, issueID);
         File.Move(next, file, true);
     }
 
     /// <summary>Puts the issues that the player has begun back into the database, over what a newer build has printed.</summary>
     public void MergeBegun(SqliteConnection connection, IEnumerable<int> issues)
     {
-        foreach (var id in issues) MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
+        foreach (var id in issues)
+            MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
     }
 
     private void MergeAgain(string file, Action merge)
@@ -146,7 +166,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     private SqliteConnection? TryOpen(string version, DateTime now, bool isFresh = false)
     {
-        if (new FileInfo(working).Length < ContentDatabase.SmallestFile) return null;
+        if (new FileInfo(working).Length < ContentDatabase.SmallestFile)
+            return null;
         SqliteConnection? connection = null;
         try
         {
@@ -176,7 +197,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private void SetAside()
     {
         foreach (var end in new[] { "", "-wal", "-shm" })
-            if (File.Exists(working + end) && !Try(() => File.Move(working + end, working + Damaged + end, true))) File.Delete(working + end);
+            if (File.Exists(working + end) && !Try(() => File.Move(working + end, working + Damaged + end, true)))
+                File.Delete(working + end);
     }
 
     /// <summary>Copies to a temporary name and then renames, so that an incomplete copy is never used.</summary>
@@ -197,7 +219,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
             Remove(next);
             throw;
         }
-        foreach (var name in OlderNames) Try(() => File.Delete(Path.Combine(dataFolder, name)));
+        foreach (var name in OlderNames)
+            Try(() => File.Delete(Path.Combine(dataFolder, name)));
         log.Info("PDM.LD Copy Done");
     }
 
@@ -219,29 +242,36 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>Creates missing tables, once for each new version of the game.</summary>
     private static void PrepareTables(SqliteConnection connection, string version, DateTime now)
     {
-        foreach (var table in ContentSchema.Books) CreateMissing(connection, table);
+        foreach (var table in ContentSchema.Books)
+            CreateMissing(connection, table);
         var release = string.Join('.', version.Split('.').Take(2));
-        if (connection.Ask("SELECT COUNT(*) FROM ReleaseVersions WHERE Version=?", release) is 1L) return;
+        if (connection.Ask("SELECT COUNT(*) FROM ReleaseVersions WHERE Version=?", release) is 1L)
+            return;
         using var transaction = connection.BeginTransaction();
-        foreach (var table in ContentSchema.Tables) CreateMissing(connection, table);
+        foreach (var table in ContentSchema.Tables)
+            CreateMissing(connection, table);
         connection.Run("REPLACE INTO ReleaseVersions (Version, StartedDate) VALUES (?, ?)", release, ContentSchema.WriteDate(now));
         transaction.Commit();
     }
 
     private static void CreateMissing(SqliteConnection connection, ContentTable table)
     {
-        if (!connection.HasTable(table.Name)) connection.Run(table.CreationStatement);
+        if (!connection.HasTable(table.Name))
+            connection.Run(table.CreationStatement);
     }
 
     /// <summary>Merges the shipped content if it is newer than the working copy. Issues that the player has begun stay as they are.</summary>
     /// <param name="isFresh">Whether the working copy was just created from the shipped file, and so has all of it.</param>
     private void TakeNewerPrint(SqliteConnection connection, DateTime now, bool isFresh)
     {
-        if (!File.Exists(ShippedPath)) return;
+        if (!File.Exists(ShippedPath))
+            return;
         // Opening the file is the slowest part, so it is skipped if the file hasn't changed since.
         var written = File.GetLastWriteTime(ShippedPath);
-        if (connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", LookedIntoName) as string == ContentSchema.WriteDate(written)) return;
-        if (!isFresh) TakeNewerPrint(connection, ShippedPath, now);
+        if (connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", LookedIntoName) as string == ContentSchema.WriteDate(written))
+            return;
+        if (!isFresh)
+            TakeNewerPrint(connection, ShippedPath, now);
         ContentMerge.MarkDataFileAsUpdated(connection, LookedIntoName, written);
     }
 
@@ -249,19 +279,29 @@ public sealed class ContentFiles(string dataFolder, Log log)
     {
         using var shipped = ContentDatabase.Open(path, true);
         var printed = ShippedDate(shipped);
-        if (printed <= ShippedDate(connection)) return;
+        if (printed <= ShippedDate(connection))
+            return;
         // Months up to the print date count as past even if the computer's clock was set back.
         var today = now > printed ? now : printed;
         var replaced = ContentMerge.NewerShipment(connection, path, today);
         // With a wrong clock, a begun month can count as future and be deleted altogether.
-        MergeBegun(connection, BegunIssues().Where(id => replaced.Contains(id) || connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", id) is not > 0L));
+        MergeBegun(
+            connection,
+            BegunIssues().Where(id => replaced.Contains(id) || connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", id) is not > 0L)
+        );
         // Delete the months to come: the newer build prints them again.
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
         foreach (var month in PrintedMonths().ToList())
-            if (string.CompareOrdinal(month, thisMonth) > 0) File.Delete(month);
+            if (string.CompareOrdinal(month, thisMonth) > 0)
+                File.Delete(month);
         log.Info($"Content of {printed:yyyy-MM-dd} was taken in.");
     }
 
     private static DateTime ShippedDate(SqliteConnection connection) =>
-        ContentSchema.TryReadDate(connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", ContentDatabase.ShippedDateName) as string, out var date) ? date : default;
+        ContentSchema.TryReadDate(
+            connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", ContentDatabase.ShippedDateName) as string,
+            out var date
+        )
+            ? date
+            : default;
 }

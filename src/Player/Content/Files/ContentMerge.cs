@@ -17,68 +17,98 @@ public static class ContentMerge
 
     /// <summary>Merges all issues of a database with their pages, slots and puzzles, and returns their ids. An existing issue with the same id is replaced.</summary>
     public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
-    {
-        merge.Issues(_ => true);
-        merge.Shared(null);
-    });
+        {
+            merge.Issues(_ => true);
+            merge.Shared(null);
+        });
 
     /// <summary>Merges the issues that the working copy doesn't have yet, and returns their ids.</summary>
     public static List<int> NewIssues(SqliteConnection connection, string path) => Merge(connection, path, merge =>
-    {
-        merge.NewIssues();
-        merge.Shared(null);
-    });
+        {
+            merge.NewIssues();
+            merge.Shared(null);
+        });
 
     /// <summary>Merges a single issue.</summary>
     /// <param name="swaps">Puzzles of the old print that go into the new one.</param>
     /// <param name="decide">Gets the commit when everything else is done. Unless it is called, nothing changes.</param>
-    public static void Issue(SqliteConnection connection, string path, int issueID, IReadOnlyList<PuzzleSwap>? swaps = null, Action<Action>? decide = null) => Merge(connection, path, merge =>
-    {
-        merge.Issues(id => id == issueID);
-        foreach (var (page, puzzle, type, id) in swaps ?? [])
-            connection.Run("UPDATE main.IssuePagePuzzle SET Type=?, Size=?, Difficulty=?, PuzzleID=? WHERE Type=? AND PuzzleID=? AND IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=? AND PageNumber=?)",
-                (int)puzzle.Type, puzzle.size, puzzle.Difficulty, puzzle.ID, (int)type, id, issueID, page);
-    }, decide);
+    public static void Issue(SqliteConnection connection, string path, int issueID, IReadOnlyList<PuzzleSwap>? swaps = null, Action<Action>? decide = null) =>
+        Merge(
+            connection,
+            path,
+            merge =>
+            {
+                merge.Issues(id => id == issueID);
+                foreach (var (page, puzzle, type, id) in swaps ?? [])
+                    connection.Run(
+                        "UPDATE main.IssuePagePuzzle SET Type=?, Size=?, Difficulty=?, PuzzleID=? WHERE Type=? AND PuzzleID=? AND IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=? AND PageNumber=?)",
+                        (int)puzzle.Type,
+                        puzzle.size,
+                        puzzle.Difficulty,
+                        puzzle.ID,
+                        (int)type,
+                        id,
+                        issueID,
+                        page
+                    );
+            },
+            decide
+        );
 
     /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
     /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done. Unless the commit is called, the old version stays.</param>
-    public static Outcome PublishedIssue(SqliteConnection connection, string path, PublishedFile file, byte[]? cover, EventsInPlay events, Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome> decide)
+    public static Outcome PublishedIssue(
+        SqliteConnection connection,
+        string path,
+        PublishedFile file,
+        byte[]? cover,
+        EventsInPlay events,
+        Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome> decide
+    )
     {
         var published = ContentSchema.WriteDate(file.PublishedDate);
         var (puzzles, outcome) = (new HashSet<(PuzzleType, int)>(), Outcome.Merged);
-        Merge(connection, path, merge =>
-        {
-            merge.ThrowIfDamaged();
-            merge.Issues(id => id == file.dbID);
-            if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
-            puzzles = merge.ReadPuzzles(file.dbID);
-            puzzles.ExceptWith(merge.Altered);
-            merge.Shared(events, ofIssue: true);
-            connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
-        }, commit => outcome = decide(puzzles, commit));
+        Merge(
+            connection,
+            path,
+            merge =>
+            {
+                merge.ThrowIfDamaged();
+                merge.Issues(id => id == file.dbID);
+                if (merge.Merged.Count == 0)
+                    throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
+                puzzles = merge.ReadPuzzles(file.dbID);
+                puzzles.ExceptWith(merge.Altered);
+                merge.Shared(events, ofIssue: true);
+                connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
+            },
+            commit => outcome = decide(puzzles, commit)
+        );
         // Record the date all the same, so that the file isn't downloaded again.
-        if (outcome == Outcome.Kept) connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
+        if (outcome == Outcome.Kept)
+            connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
         return outcome;
     }
 
     /// <summary>Merges a published data file: snippets, settings, words and events.</summary>
     public static void DataFile(SqliteConnection connection, string path, PublishedFile file, EventsInPlay events) => Merge(connection, path, merge =>
-    {
-        merge.ThrowIfDamaged();
-        merge.Shared(events);
-        MarkDataFileAsUpdated(connection, file.DataName, file.PublishedDate);
-    });
+        {
+            merge.ThrowIfDamaged();
+            merge.Shared(events);
+            MarkDataFileAsUpdated(connection, file.DataName, file.PublishedDate);
+        });
 
     /// <summary>Merges the content of a newer build and returns the ids of its issues. It replaces the shared tables and the months to come, and adds new issues.</summary>
     public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
-    {
-        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", IssueNumber.OfMonth(DateOnly.FromDateTime(today)))) merge.DeleteIssue(id);
-        merge.NewIssues();
-        merge.Shared(new EventsInPlay(today, []), whole: true);
-        // The publisher's data files were in these tables, too, such as gifts that can still be taken. Forget them, so that they are downloaded again, as for a new player.
-        connection.Run("DELETE FROM main.DataUpdates");
-        connection.Run($"INSERT INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
-    });
+        {
+            foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", IssueNumber.OfMonth(DateOnly.FromDateTime(today))))
+                merge.DeleteIssue(id);
+            merge.NewIssues();
+            merge.Shared(new EventsInPlay(today, []), whole: true);
+            // The publisher's data files were in these tables, too, such as gifts that can still be taken. Forget them, so that they are downloaded again, as for a new player.
+            connection.Run("DELETE FROM main.DataUpdates");
+            connection.Run($"INSERT INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
+        });
 
     public static void MarkDataFileAsUpdated(SqliteConnection connection, string dataName, DateTime published) =>
         connection.Run("REPLACE INTO main.DataUpdates (DataName, PublishedDate) VALUES (?, ?)", dataName, ContentSchema.WriteDate(published));
@@ -91,8 +121,10 @@ public static class ContentMerge
             using var transaction = connection.BeginTransaction();
             var work = new Work(connection);
             steps(work);
-            if (decide is null) transaction.Commit();
-            else decide(transaction.Commit);
+            if (decide is null)
+                transaction.Commit();
+            else
+                decide(transaction.Commit);
             return work.Merged;
         }
         finally
@@ -104,7 +136,8 @@ public static class ContentMerge
     private sealed class Work(SqliteConnection connection)
     {
         /// <summary>SQL that turns day-month-year date codes into year-month-day, so that they can be compared.</summary>
-        private const string Begins = "(Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000)", Ends = "(Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000)";
+        private const string Begins = "(Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000)";
+        private const string Ends = "(Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000)";
 
         public List<int> Merged { get; } = [];
 
@@ -116,24 +149,29 @@ public static class ContentMerge
             var ids = new List<int>();
             using var command = connection.Prepare(statement, values);
             using var reader = command.ExecuteReader();
-            while (reader.Read()) ids.Add(reader.GetInt32(0));
+            while (reader.Read())
+                ids.Add(reader.GetInt32(0));
             return ids;
         }
 
         public void Issues(Predicate<int> wanted)
         {
-            if (!IssueTables.All(Has)) return;
-            foreach (var table in IssueTables) CreateMissing(table);
+            if (!IssueTables.All(Has))
+                return;
+            foreach (var table in IssueTables)
+                CreateMissing(table);
             foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
             {
-                if (!wanted(id)) continue;
+                if (!wanted(id))
+                    continue;
                 DeleteIssue(id);
                 var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE IssueID={id.ToString(CultureInfo.InvariantCulture)}";
                 Copy("Issue", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
                 Copy("IssuePage", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
                 Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
                 Merged.Add(id);
-                foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
+                foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})"))
+                    Puzzles((PuzzleType)type, pages);
             }
         }
 
@@ -153,22 +191,38 @@ public static class ContentMerge
         public void ThrowIfDamaged()
         {
             ContentDatabase.ThrowIfStrange(connection, Other);
-            if (Has("Events") && connection.Ask($"SELECT COUNT(*) FROM {Other}.Events WHERE Date_Start IS NULL OR Date_End IS NULL") is > 0L) throw new InvalidDataException("An event in it is on no day.");
+            if (Has("Events") && connection.Ask($"SELECT COUNT(*) FROM {Other}.Events WHERE Date_Start IS NULL OR Date_End IS NULL") is > 0L)
+                throw new InvalidDataException("An event in it is on no day.");
         }
 
         /// <summary>The puzzles of an issue. Throws if no page could be built from it, so that it can't replace one that can be played.</summary>
         public HashSet<(PuzzleType, int)> ReadPuzzles(int issue)
         {
-            if (connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0 && Statistics.ConvertCompressedDate((int)date) == default) throw new InvalidDataException($"It has no day like {date}.");
+            if (
+                connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0
+                && Statistics.ConvertCompressedDate((int)date) == default
+            )
+                throw new InvalidDataException($"It has no day like {date}.");
             const string known = "Type + Size + Difficulty + Position + LayoutSize + PuzzleID";
-            if (connection.Ask($"SELECT COUNT(*) > 0 AND COUNT(*) = COUNT({known}) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue) is not 1L) throw new InvalidDataException("Its pages lack puzzles.");
+            if (
+                connection.Ask(
+                    $"SELECT COUNT(*) > 0 AND COUNT(*) = COUNT({known}) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?",
+                    issue
+                )
+                is not 1L
+            )
+                throw new InvalidDataException("Its pages lack puzzles.");
             var puzzles = new HashSet<(PuzzleType, int)>();
-            using var slots = connection.Prepare("SELECT DISTINCT Type, PuzzleID FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue);
+            using var slots = connection.Prepare(
+                "SELECT DISTINCT Type, PuzzleID FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?",
+                issue
+            );
             using var reader = slots.ExecuteReader();
             while (reader.Read())
             {
                 var (type, id) = ((PuzzleType)reader.GetInt32(0), reader.GetInt32(1));
-                if (!CanPlay(type, id)) throw new InvalidDataException($"{type} {id} can't be played.");
+                if (!CanPlay(type, id))
+                    throw new InvalidDataException($"{type} {id} can't be played.");
                 puzzles.Add((type, id));
             }
             return puzzles;
@@ -177,7 +231,8 @@ public static class ContentMerge
         /// <summary>Whether the puzzle's model can be read. Kinds that this version doesn't know pass: they don't make the issue invalid.</summary>
         private bool CanPlay(PuzzleType type, int id)
         {
-            if (ModelKinds.Find(type) is not { } kind || PuzzleDataManager.getLoadTableName(type) is not { } table) return true;
+            if (ModelKinds.Find(type) is not { } kind || PuzzleDataManager.getLoadTableName(type) is not { } table)
+                return true;
             using var command = connection.Prepare($"SELECT * FROM main.\"{table}\" WHERE PuzzleID=?", id);
             using var reader = command.ExecuteReader();
             return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
@@ -194,19 +249,27 @@ public static class ContentMerge
             var newEvents = whole || events is null ? $"ID NOT IN ({kept})" : "1";
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
-                if (!Has(table)) continue;
+                if (!Has(table))
+                    continue;
                 CreateMissing(table);
                 if (table == "Events")
                 {
                     // A newer game may have been made months ago: what only this copy has of issues stays as it is.
-                    var its = ofIssue ? $" AND {Begins}/100 IN (SELECT IssueID FROM {Other}.Issue WHERE Date > 0)"
-                        : whole ? $" AND {Begins}/100 NOT IN (SELECT IssueID FROM main.Issue WHERE Date > 0 EXCEPT SELECT IssueID FROM {Other}.Issue)" : "";
-                    if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
+                    var its =
+                        ofIssue ? $" AND {Begins}/100 IN (SELECT IssueID FROM {Other}.Issue WHERE Date > 0)"
+                        : whole ? $" AND {Begins}/100 NOT IN (SELECT IssueID FROM main.Issue WHERE Date > 0 EXCEPT SELECT IssueID FROM {Other}.Issue)"
+                        : "";
+                    if (events is not null)
+                        connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
                 }
-                else if (whole && table is not ("EventAwards" or "RudeWords")) connection.Run($"DELETE FROM main.\"{table}\"");
+                else if (whole && table is not ("EventAwards" or "RudeWords"))
+                    connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
-                    connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
-                else if (table is "RudeWords") connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
+                    connection.Run(
+                        $"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)"
+                    );
+                else if (table is "RudeWords")
+                    connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
                 Copy(table, table is "Events" or "EventAwards" ? newEvents : "1");
             }
         }
@@ -215,22 +278,34 @@ public static class ContentMerge
         {
             var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
             // Pictures and albums can still be looked at when the event is over.
-            return Ids($"SELECT ID FROM main.Events WHERE {Begins}<=? AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))", today, today).Concat(events.Begun ?? []);
+            return Ids(
+                    $"SELECT ID FROM main.Events WHERE {Begins}<=? AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))",
+                    today,
+                    today
+                )
+                .Concat(events.Begun ?? []);
         }
 
         private void Puzzles(PuzzleType type, string pages)
         {
-            if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table)) return;
+            if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table))
+                return;
             CreateMissing(table);
             var printed = $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))";
             var columns = SharedColumns(table);
-            foreach (var id in Ids($"SELECT PuzzleID FROM (SELECT {columns} FROM {Other}.\"{table}\" WHERE {printed} EXCEPT SELECT {columns} FROM main.\"{table}\" WHERE {printed})")) Altered.Add((type, id));
+            foreach (
+                var id in Ids(
+                    $"SELECT PuzzleID FROM (SELECT {columns} FROM {Other}.\"{table}\" WHERE {printed} EXCEPT SELECT {columns} FROM main.\"{table}\" WHERE {printed})"
+                )
+            )
+                Altered.Add((type, id));
             Copy(table, printed);
         }
 
         private void CreateMissing(string table)
         {
-            if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
+            if (!connection.HasTable(table))
+                connection.Run(Known(table).CreationStatement);
         }
 
         private void Copy(string table, string condition)
@@ -245,16 +320,17 @@ public static class ContentMerge
             var theirs = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
             using (var command = connection.Prepare($"SELECT name FROM pragma_table_info(?, '{Other}')", table))
             using (var reader = command.ExecuteReader())
-                while (reader.Read()) theirs.Add(reader.GetString(0));
+                while (reader.Read())
+                    theirs.Add(reader.GetString(0));
             return string.Join(", ", Known(table).Columns.Where(column => theirs.Contains(column.Name)).Select(column => $"\"{column.Name}\""));
         }
 
-        private bool Has(string table) => connection.Ask($"SELECT COUNT(*) FROM {Other}.sqlite_master WHERE type='table' AND lower(name)=lower(?)", table) is > 0L;
+        private bool Has(string table) =>
+            connection.Ask($"SELECT COUNT(*) FROM {Other}.sqlite_master WHERE type='table' AND lower(name)=lower(?)", table) is > 0L;
 
         private IEnumerable<string> WordGuessLists() => Enumerable.Range(3, Guess.Longest - 2).Select(length => $"WordGuessDic_{length}");
 
-        private static ContentTable Known(string table) =>
-            ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
+        private static ContentTable Known(string table) => ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
     }
 }
 

@@ -12,7 +12,8 @@ internal static class MainThread
         var (decision, isTaken) = (new TaskCompletionSource<T>(), 0);
         world.Post(() =>
         {
-            if (Interlocked.Exchange(ref isTaken, 1) != 0) return;
+            if (Interlocked.Exchange(ref isTaken, 1) != 0)
+                return;
             try
             {
                 decision.SetResult(decide());

@@ -18,7 +18,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
     /// <summary>Prints all missing months. Does nothing if that is still under way.</summary>
     public void KeepUp(DateTime today)
     {
-        if (work.IsCompleted) work = Task.Run(() => PrintMissing(new DateOnly(today.Year, today.Month, 1)));
+        if (work.IsCompleted)
+            work = Task.Run(() => PrintMissing(new DateOnly(today.Year, today.Month, 1)));
     }
 
     public void Dispose()
@@ -37,7 +38,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
             using var connection = files.OpenBeside();
             foreach (var month in Missing(connection, thisMonth))
             {
-                if (HasCome(connection, month)) continue;
+                if (HasCome(connection, month))
+                    continue;
                 var issues = PrintAndMerge(connection, month);
                 files.MergeBegun(connection, files.BegunIssues().Intersect(issues));
                 world.Post(() => arrived(issues));
@@ -52,7 +54,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         {
             world.Log.Error("Printing the coming months", exception);
         }
-        if (hasPrinted) PressCache.Clear();
+        if (hasPrinted)
+            PressCache.Clear();
     }
 
     /// <summary>Prints a month and merges it. If its file exists already, it is merged as it is, unless it is broken.</summary>
@@ -76,7 +79,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
     }
 
     /// <summary>Whether the month is in the working copy by now. A publisher's issue may have arrived meanwhile, and takes precedence.</summary>
-    private static bool HasCome(SqliteConnection connection, DateOnly month) => connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", IssueNumber.OfMonth(month)) is > 0L;
+    private static bool HasCome(SqliteConnection connection, DateOnly month) =>
+        connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", IssueNumber.OfMonth(month)) is > 0L;
 
     /// <summary>The missing months: this one first, then the next, then those missed while nobody played, newest first. None before the oldest issue, in case the clock is years behind.</summary>
     private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
@@ -84,7 +88,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         var printed = new HashSet<int>();
         using (var command = connection.Prepare("SELECT IssueID FROM Issue WHERE Date > 0"))
         using (var reader = command.ExecuteReader())
-            while (reader.Read()) printed.Add(reader.GetInt32(0));
+            while (reader.Read())
+                printed.Add(reader.GetInt32(0));
         var first = printed.Count == 0 ? IssueNumber.OfMonth(thisMonth) : printed.Min();
         return [.. new[] { thisMonth, thisMonth.AddMonths(1) }.Where(IsMissing), .. Earlier().Where(IsMissing).Take(MostMissedMonths)];
 
@@ -92,7 +97,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
 
         IEnumerable<DateOnly> Earlier()
         {
-            for (var month = thisMonth.AddMonths(-1); IssueNumber.OfMonth(month) >= first; month = month.AddMonths(-1)) yield return month;
+            for (var month = thisMonth.AddMonths(-1); IssueNumber.OfMonth(month) >= first; month = month.AddMonths(-1))
+                yield return month;
         }
     }
 }

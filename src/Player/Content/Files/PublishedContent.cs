@@ -26,7 +26,11 @@ public enum Outcome
 internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, World world) : IDisposable
 {
     /// <summary>SQLite error codes for temporary problems, which aren't the published file's fault.</summary>
-    private const int Busy = 5, Interrupted = 9, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
+    private const int Busy = 5;
+    private const int Interrupted = 9;
+    private const int DiskTrouble = 10;
+    private const int DiskFull = 13;
+    private const int CantOpen = 14;
 
     /// <summary>SQLite checks for cancellation after this many instructions.</summary>
     private const int StepsBetweenLooks = 20_000;
@@ -39,39 +43,43 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
 
     /// <summary>Downloads a file and its cover. Then it waits to be merged.</summary>
     public Task<Outcome> Fetch(Arrival arrival) => Try(arrival, async () =>
-    {
-        var file = arrival.File;
-        var name = Path.Combine(PublishedFolder.Files, file.Filename);
-        var cover = file.CoverFilename is { Length: > 0 } coverName ? Path.Combine(PublishedFolder.Covers, coverName) : null;
-        arrival.State = await publisher.StateOf(name, ending.Token) + (cover is null ? "" : await publisher.StateOf(cover, ending.Token));
-        if (arrival.State == arrival.FailedState) return Outcome.NotNow;
-        Directory.CreateDirectory(files.ArrivingFolder);
-        if (await publisher.Fetch(name, PlaceOf(arrival), ending.Token) && (cover is null || await publisher.Fetch(cover, CoverOf(arrival), ending.Token))) return Outcome.Waits;
-        log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
-        return Outcome.NotNow;
-    });
+        {
+            var file = arrival.File;
+            var name = Path.Combine(PublishedFolder.Files, file.Filename);
+            var cover = file.CoverFilename is { Length: > 0 } coverName ? Path.Combine(PublishedFolder.Covers, coverName) : null;
+            arrival.State = await publisher.StateOf(name, ending.Token) + (cover is null ? "" : await publisher.StateOf(cover, ending.Token));
+            if (arrival.State == arrival.FailedState)
+                return Outcome.NotNow;
+            Directory.CreateDirectory(files.ArrivingFolder);
+            if (await publisher.Fetch(name, PlaceOf(arrival), ending.Token) && (cover is null || await publisher.Fetch(cover, CoverOf(arrival), ending.Token)))
+                return Outcome.Waits;
+            log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
+            return Outcome.NotNow;
+        });
 
     /// <summary>Merges a file that was downloaded.</summary>
     /// <param name="decide">Called on the main thread with the issue's puzzles that have stayed the same, and the commit. Null merges the file in any case.</param>
     public Task<Outcome> Merge(Arrival arrival, EventsInPlay events, Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome>? decide) => Try(arrival, () =>
-    {
-        using var connection = files.OpenBeside();
-        raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
-        if (arrival.IsIssue)
-            return Task.FromResult(ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, (same, commit) =>
-            {
-                if (decide is not null) return MainThread.Decide(world, () => decide(same, commit), Outcome.Waits, ending.Token);
-                commit();
-                return Outcome.Merged;
-            }));
-        ContentMerge.DataFile(connection, PlaceOf(arrival), arrival.File, events);
-        return Task.FromResult(Outcome.Merged);
-    });
+        {
+            using var connection = files.OpenBeside();
+            raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
+            if (arrival.IsIssue)
+                return Task.FromResult(ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, (same, commit) =>
+                    {
+                        if (decide is not null)
+                            return MainThread.Decide(world, () => decide(same, commit), Outcome.Waits, ending.Token);
+                        commit();
+                        return Outcome.Merged;
+                    }));
+            ContentMerge.DataFile(connection, PlaceOf(arrival), arrival.File, events);
+            return Task.FromResult(Outcome.Merged);
+        });
 
     /// <summary>Deletes a file that was downloaded.</summary>
     public void Remove(Arrival arrival)
     {
-        if (!Directory.Exists(files.ArrivingFolder)) return;
+        if (!Directory.Exists(files.ArrivingFolder))
+            return;
         files.Remove(PlaceOf(arrival));
         files.Remove(CoverOf(arrival));
     }
@@ -80,8 +88,10 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     public void Dispose()
     {
         ending.Cancel();
-        if (work.Wait(CloseTimeout)) ending.Dispose();
-        else log.Warn("A published file is still being taken in, and is given up.");
+        if (work.Wait(CloseTimeout))
+            ending.Dispose();
+        else
+            log.Warn("A published file is still being taken in, and is given up.");
         files.RemoveArriving();
     }
 
@@ -97,9 +107,16 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
             {
                 return await step();
             }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen })
+            catch (Exception exception)
+                when (exception
+                        is IOException
+                            or UnauthorizedAccessException
+                            or OperationCanceledException
+                            or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen }
+                )
             {
-                if (!ending.IsCancellationRequested) log.WarnOnce($"The published file {arrival.File.Filename} can't be taken in now. {exception.Message}");
+                if (!ending.IsCancellationRequested)
+                    log.WarnOnce($"The published file {arrival.File.Filename} can't be taken in now. {exception.Message}");
             }
             catch (Exception exception)
             {
@@ -115,10 +132,12 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     /// <summary>Reads the cover; null if there is none or it is no valid picture, so that the issue keeps its own.</summary>
     private byte[]? ReadCover(Arrival arrival)
     {
-        if (string.IsNullOrEmpty(arrival.File.CoverFilename)) return null;
+        if (string.IsNullOrEmpty(arrival.File.CoverFilename))
+            return null;
         var (picture, fault) = PublishedPicture.Read(CoverOf(arrival), 1, 1, keep: true);
         using (picture)
-            if (picture is not null) return File.ReadAllBytes(CoverOf(arrival));
+            if (picture is not null)
+                return File.ReadAllBytes(CoverOf(arrival));
         log.WarnOnce($"The published cover {arrival.File.CoverFilename} {fault}.");
         return null;
     }

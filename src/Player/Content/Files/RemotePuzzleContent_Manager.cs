@@ -26,7 +26,8 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>The publisher's list of changes to events, each named by the event's id.</summary>
     public const string Adjusted = "Events/Adjusted";
 
-    private const float Breath = 0.5f, RestAfterFailure = 5;
+    private const float Breath = 0.5f;
+    private const float RestAfterFailure = 5;
 
     private static readonly LiveComponent<RemotePuzzleContent_Manager> Live = new();
 
@@ -34,7 +35,9 @@ public sealed class RemotePuzzleContent_Manager : Component
     private static readonly WorldLocal<MonthFeed?> HomePress = new();
     private static readonly WorldLocal<PublishedContent?> Desk = new();
 
-    private List<Arrival> data = [], specials = [], months = [];
+    private List<Arrival> data = [];
+    private List<Arrival> specials = [];
+    private List<Arrival> months = [];
     private bool specialWasLast;
 
     public static bool Initialized => HomePress.Value is not null;
@@ -46,13 +49,16 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>Starts looking for new content. Called when the game is playable; false if something that it needs is missing.</summary>
     public static bool Commence()
     {
-        if (Initialized) return true;
-        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null) return false;
+        if (Initialized)
+            return true;
+        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null)
+            return false;
         var world = World.Current;
         var files = new ContentFiles(world.Options.DataFolder, world.Log);
         HomePress.Value = new MonthFeed(world, files, Content.AddPrinted);
         KeepUp();
-        if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
+        if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists)
+            return false;
         if (Firebase_AutoSetup.RemoteSettings.remotecontent)
         {
             Desk.Value = new PublishedContent(lists.Publisher, files, world);
@@ -72,21 +78,27 @@ public sealed class RemotePuzzleContent_Manager : Component
         var world = World.Current;
         var (files, today) = (new ContentFiles(world.Options.DataFolder, world.Log), GameSaveManager.TimeNow());
         var arrivals = new List<Arrival>();
-        foreach (var list in (string[])[PublishedFolder.Data, PublishedFolder.Specials, PublishedFolder.Months]) arrivals.AddRange(Read(list, await publisher.News(list, world.Outside) ?? new Dictionary<string, string>()));
+        foreach (var list in (string[])[PublishedFolder.Data, PublishedFolder.Specials, PublishedFolder.Months])
+            arrivals.AddRange(Read(list, await publisher.News(list, world.Outside) ?? new Dictionary<string, string>()));
         using var copy = files.OpenWorkingCopy(App.version, today, false, out _) ?? throw new IOException("There is no content to begin with.");
         using var desk = new PublishedContent(publisher, files, world);
         foreach (var arrival in arrivals)
-            if (await desk.Fetch(arrival) == Outcome.Waits) await desk.Merge(arrival, new EventsInPlay(today, []), null);
-        return new([.. Rows("SELECT ID FROM Events", static row => row.GetInt32(0))], [.. Rows("SELECT IssueID FROM Issue", static row => row.GetInt32(0))],
+            if (await desk.Fetch(arrival) == Outcome.Waits)
+                await desk.Merge(arrival, new EventsInPlay(today, []), null);
+        return new(
+            [.. Rows("SELECT ID FROM Events", static row => row.GetInt32(0))],
+            [.. Rows("SELECT IssueID FROM Issue", static row => row.GetInt32(0))],
             [.. arrivals.Select(static arrival => arrival.File.Filename)],
-            Rows("SELECT key, data FROM Config_text WHERE instr(key, ?) = 1 AND data IS NOT NULL", static row => (row.GetString(0), row.GetString(1)), texts));
+            Rows("SELECT key, data FROM Config_text WHERE instr(key, ?) = 1 AND data IS NOT NULL", static row => (row.GetString(0), row.GetString(1)), texts)
+        );
 
         List<T> Rows<T>(string statement, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
         {
             using var command = copy.Prepare(statement, values);
             using var reader = command.ExecuteReader();
             var rows = new List<T>();
-            while (reader.Read()) rows.Add(read(reader));
+            while (reader.Read())
+                rows.Add(read(reader));
             return rows;
         }
     }
@@ -99,13 +111,19 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>Prints the months that are due, on this computer.</summary>
     public static void KeepUp()
     {
-        if (Settings.Game_PrintsMonths.Value) HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
+        if (Settings.Game_PrintsMonths.Value)
+            HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
     }
 
-    private void MonthsChanged(IReadOnlyDictionary<string, string> documents) => months = [.. Read(PublishedFolder.Months, documents).OrderByDescending(static arrival => arrival.Month)];
+    private void MonthsChanged(IReadOnlyDictionary<string, string> documents) =>
+        months = [.. Read(PublishedFolder.Months, documents).OrderByDescending(static arrival => arrival.Month)];
 
     private void SpecialsChanged(IReadOnlyDictionary<string, string> documents) =>
-        specials = [.. Read(PublishedFolder.Specials, documents).OrderBy(static arrival => arrival.File.Place.Number).ThenBy(static arrival => arrival.File.Place.Name, StringComparer.OrdinalIgnoreCase)];
+        specials = [
+            .. Read(PublishedFolder.Specials, documents)
+                .OrderBy(static arrival => arrival.File.Place.Number)
+                .ThenBy(static arrival => arrival.File.Place.Name, StringComparer.OrdinalIgnoreCase),
+        ];
 
     private void DataChanged(IReadOnlyDictionary<string, string> documents) => data = [.. Read(PublishedFolder.Data, documents)];
 
@@ -113,13 +131,15 @@ public sealed class RemotePuzzleContent_Manager : Component
     private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-            if (ReadEvent(name) is { } id) EventAdjusted.Raise((id, text));
+            if (ReadEvent(name) is { } id)
+                EventAdjusted.Raise((id, text));
     }
 
     /// <summary>Parses the event id that names a change; null, and a line in the log, if it isn't a number.</summary>
     public static int? ReadEvent(string name)
     {
-        if (int.TryParse(name, out var id)) return id;
+        if (int.TryParse(name, out var id))
+            return id;
         World.Log.WarnOnce($"The change {name} belongs to no event: an event's number has to be its name.");
         return null;
     }
@@ -135,8 +155,14 @@ public sealed class RemotePuzzleContent_Manager : Component
                 DateTime.TryParseExact(name[..Math.Min(name.Length, 6)], "yyyyMM", null, default, out var month);
                 foreach (var file in JsonSerializer.Deserialize<PublishedFile[]>(text) ?? [])
                 {
-                    if (IsPlainName(file.Filename) && (string.IsNullOrEmpty(file.CoverFilename) || IsPlainName(file.CoverFilename)) && (list == PublishedFolder.Data) == (file.dbID == 0)) arrivals.Add(new Arrival(file, month));
-                    else World.Log.WarnOnce($"The entry {list}/{name} names no file that could be taken in.");
+                    if (
+                        IsPlainName(file.Filename)
+                        && (string.IsNullOrEmpty(file.CoverFilename) || IsPlainName(file.CoverFilename))
+                        && (list == PublishedFolder.Data) == (file.dbID == 0)
+                    )
+                        arrivals.Add(new Arrival(file, month));
+                    else
+                        World.Log.WarnOnce($"The entry {list}/{name} names no file that could be taken in.");
                 }
             }
             catch (Exception exception) when (exception is JsonException or NullReferenceException)
@@ -154,7 +180,8 @@ public sealed class RemotePuzzleContent_Manager : Component
     {
         while (true)
         {
-            if (Next() is { } arrival) yield return Run(Take(arrival));
+            if (Next() is { } arrival)
+                yield return Run(Take(arrival));
             else
             {
                 AskForPages();
@@ -166,26 +193,35 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>Picks the next file: data files first, then special issues and months in turn.</summary>
     private Arrival? Next()
     {
-        if (data.Find(IsReady) is { } file) return file;
+        if (data.Find(IsReady) is { } file)
+            return file;
         var (special, month) = (specials.Find(IsReady), months.Find(IsReady));
-        if (special is null || month is null) return special ?? month;
+        if (special is null || month is null)
+            return special ?? month;
         return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
     }
 
     /// <summary>If the player has left the game alone, asks for the pages to be closed for which there is a new print. One that has failed before doesn't count, as it may fail again.</summary>
     private void AskForPages()
     {
-        if (PlayerActivity.Current.Rest < LongestAway) return;
+        if (PlayerActivity.Current.Rest < LongestAway)
+            return;
         foreach (var arrival in specials.Concat(months))
-            if (arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Same.Contains)) IssueWaits.Raise(arrival.File.dbID);
+            if (arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Same.Contains))
+                IssueWaits.Raise(arrival.File.dbID);
     }
 
     private static bool IsReady(Arrival arrival) =>
-        Clock.Now >= arrival.RestsUntil && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow() && (!arrival.IsWaiting || PlayerActivity.Current.CanUpdateIssue(arrival.File.dbID));
+        Clock.Now >= arrival.RestsUntil
+        && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow()
+        && (!arrival.IsWaiting || PlayerActivity.Current.CanUpdateIssue(arrival.File.dbID));
 
     private static DateTime LocalTime(DateTime date) => date.Kind == DateTimeKind.Utc && date > DateTime.MinValue ? date.ToLocalTime() : date;
 
-    private List<Arrival> QueueOf(Arrival arrival) => !arrival.IsIssue ? data : months.Contains(arrival) ? months : specials;
+    private List<Arrival> QueueOf(Arrival arrival) =>
+        !arrival.IsIssue ? data
+        : months.Contains(arrival) ? months
+        : specials;
 
     private IEnumerator Take(Arrival arrival)
     {
@@ -216,7 +252,8 @@ public sealed class RemotePuzzleContent_Manager : Component
             yield return merging;
             outcome = merging.Result;
         }
-        if (arrival.IsWaiting = outcome == Outcome.Waits) yield break;
+        if (arrival.IsWaiting = outcome == Outcome.Waits)
+            yield break;
         desk.Remove(arrival);
         queue.Remove(arrival);
         if (outcome == Outcome.NotNow)
@@ -227,7 +264,8 @@ public sealed class RemotePuzzleContent_Manager : Component
             yield break;
         }
         World.Log.Info(outcome == Outcome.Kept ? $"{file.Title} stays as the player has begun it." : $"{file.Filename} was taken in.");
-        if (!arrival.IsIssue) Content.TakeInSettings();
+        if (!arrival.IsIssue)
+            Content.TakeInSettings();
         IssueWaits.Raise(null);
         yield return Wait.Seconds(Breath);
     }

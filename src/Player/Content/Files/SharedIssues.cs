@@ -47,11 +47,12 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
             waiting.Remove(name);
         }
         files.Remove(print.Path);
-        if (forGood) Later(() =>
-        {
-            File.AppendAllLines(book, [$"{place}\t{name}"]);
-            return Task.FromResult(true);
-        });
+        if (forGood)
+            Later(() =>
+            {
+                File.AppendAllLines(book, [$"{place}\t{name}"]);
+                return Task.FromResult(true);
+            });
     }
 
     /// <summary>Downloads the prints that this computer hasn't dealt with yet, and uploads begun issues that aren't shared yet. May take long.</summary>
@@ -59,21 +60,31 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <param name="where">Identifies the shared folder or account.</param>
     public Task<List<SharedPrint>?> Synchronize(ISharedFiles? others, string where)
     {
-        if (shared != others || place != where) ReadBook(where);
+        if (shared != others || place != where)
+            ReadBook(where);
         (shared, place) = (others, where);
-        return others is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
-        {
-            var names = await others.Names(ending.Token);
-            var latest = names.Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
-            foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList()) await others.Offer(files.BegunFile(id), world.Outside);
-            var prints = new List<SharedPrint>();
-            foreach (var (id, number) in latest)
+        return others is null
+            ? Task.FromResult<List<SharedPrint>?>(null)
+            : Later(async () =>
             {
-                if (names.Contains(NameOf(id, number) + Damaged) && File.Exists(files.BegunFile(id))) await OfferNext(id, number);
-                else if (await Fetch(others, id, number) is { } print) prints.Add(print);
-            }
-            return prints;
-        });
+                var names = await others.Names(ending.Token);
+                var latest = names
+                    .Select(Read)
+                    .OfType<(int ID, int Number)>()
+                    .GroupBy(static file => file.ID)
+                    .ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
+                foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList())
+                    await others.Offer(files.BegunFile(id), world.Outside);
+                var prints = new List<SharedPrint>();
+                foreach (var (id, number) in latest)
+                {
+                    if (names.Contains(NameOf(id, number) + Damaged) && File.Exists(files.BegunFile(id)))
+                        await OfferNext(id, number);
+                    else if (await Fetch(others, id, number) is { } print)
+                        prints.Add(print);
+                }
+                return prints;
+            });
     }
 
     /// <summary>Cancels downloads and waits for uploads, as long as there is time on closing.</summary>
@@ -90,9 +101,11 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         {
             settled.Clear();
             waiting.Clear();
-            if (!File.Exists(book)) return;
+            if (!File.Exists(book))
+                return;
             foreach (var line in File.ReadLines(book))
-                if (line.Split('\t') is [var known, var name] && known == where) settled.Add(name);
+                if (line.Split('\t') is [var known, var name] && known == where)
+                    settled.Add(name);
         }
     }
 
@@ -101,21 +114,27 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         var (name, path) = (NameOf(id, number), files.ArrivingIssue(id));
         lock (settled)
         {
-            if (settled.Contains(name)) return null;
-            if (waiting.TryGetValue(name, out var there)) return there;
+            if (settled.Contains(name))
+                return null;
+            if (waiting.TryGetValue(name, out var there))
+                return there;
         }
-        if (!await others.Fetch(name, path, ending.Token)) return null;
+        if (!await others.Fetch(name, path, ending.Token))
+            return null;
         if (ReadPuzzles(path, id) is { } puzzles)
         {
             var print = new SharedPrint(id, number, path, puzzles);
-            lock (settled) waiting[name] = print;
+            lock (settled)
+                waiting[name] = print;
             return print;
         }
         // The download may have been cut short, or the shared file itself may be damaged.
         world.Log.WarnOnce($"The shared issue {name} is damaged.");
         files.Remove(path);
-        if (File.Exists(files.BegunFile(id))) await OfferNext(id, number);
-        else await OfferAs(name + Damaged, static place => File.WriteAllText(place, ""));
+        if (File.Exists(files.BegunFile(id)))
+            await OfferNext(id, number);
+        else
+            await OfferAs(name + Damaged, static place => File.WriteAllText(place, ""));
         return null;
     }
 
@@ -143,9 +162,13 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
             using var connection = ContentDatabase.Open(path, true);
             ContentDatabase.ThrowIfStrange(connection);
             var puzzles = new HashSet<(int, PuzzleType, int)>();
-            using var command = connection.Prepare("SELECT PageNumber, Type, PuzzleID FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) WHERE IssueID=?", id);
+            using var command = connection.Prepare(
+                "SELECT PageNumber, Type, PuzzleID FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) WHERE IssueID=?",
+                id
+            );
             using var reader = command.ExecuteReader();
-            while (reader.Read()) puzzles.Add((reader.GetInt32(0), (PuzzleType)reader.GetInt32(1), reader.GetInt32(2)));
+            while (reader.Read())
+                puzzles.Add((reader.GetInt32(0), (PuzzleType)reader.GetInt32(1), reader.GetInt32(2)));
             return puzzles.Count > 0 ? puzzles : null;
         }
         catch (Exception exception) when (exception is SqliteException or InvalidCastException or InvalidDataException)
@@ -160,30 +183,36 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         lock (settled)
         {
             var before = work;
-            var next = PendingRequests.Count(Task.Run(async () =>
-            {
-                await before;
-                try
+            var next = PendingRequests.Count(
+                Task.Run(async () =>
                 {
-                    return await step();
-                }
-                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-                {
-                    world.Log.Warn($"The begun issues can't be shared now. {exception.Message}");
-                    return default;
-                }
-            }));
+                    await before;
+                    try
+                    {
+                        return await step();
+                    }
+                    catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+                    {
+                        world.Log.Warn($"The begun issues can't be shared now. {exception.Message}");
+                        return default;
+                    }
+                })
+            );
             work = next;
             return next;
         }
     }
 
-    private static string NameOf(int id, int number) => number == 1 ? $"{id.ToString(CultureInfo.InvariantCulture)}.db" : string.Create(CultureInfo.InvariantCulture, $"{id}.{number}.db");
+    private static string NameOf(int id, int number) =>
+        number == 1 ? $"{id.ToString(CultureInfo.InvariantCulture)}.db" : string.Create(CultureInfo.InvariantCulture, $"{id}.{number}.db");
 
-    private static (int ID, int Number)? Read(string name) => name.Split('.') switch
-    {
-        [var id, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) => (issue, 1),
-        [var id, var number, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var print) => (issue, print),
-        _ => null,
-    };
+    private static (int ID, int Number)? Read(string name) =>
+        name.Split('.') switch
+        {
+            [var id, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) => (issue, 1),
+            [var id, var number, "db"]
+                when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue)
+                    && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var print) => (issue, print),
+            _ => null,
+        };
 }

@@ -42,8 +42,12 @@ public sealed class Firebase_Auth : Component
     public static Account? Player => Firebase_AutoSetup.HasAccounts && Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
 
     /// <summary>Whether there is a server with accounts, as far as this computer knows. Without one, accounts aren't offered.</summary>
-    public static bool CanSignIn => Firebase_AutoSetup.HasAccounts
-        && !(DateTime.TryParse(World.Current.Preferences.GetString(SilentKey), CultureInfo.InvariantCulture, out var since) && World.Current.Clock.Date - since > LongestSilence);
+    public static bool CanSignIn =>
+        Firebase_AutoSetup.HasAccounts
+        && !(
+            DateTime.TryParse(World.Current.Preferences.GetString(SilentKey), CultureInfo.InvariantCulture, out var since)
+            && World.Current.Clock.Date - since > LongestSilence
+        );
 
     public static string PlayerName => Instance?.User?.Name is { Length: > 0 } name ? name : StringTable.Get("account_player");
 
@@ -58,12 +62,15 @@ public sealed class Firebase_Auth : Component
     /// <summary>Restores the last sign-in, which needs no network, or else signs in anonymously; false without a server.</summary>
     public bool SignIn()
     {
-        if (Firebase_App.Server is not { } server) return false;
+        if (Firebase_App.Server is not { } server)
+            return false;
         if (server.Current is { } known)
         {
-            if (User != known) AuthStateChanged(known);
+            if (User != known)
+                AuthStateChanged(known);
         }
-        else if (!signingIn) SignIn(server.SignInDevice).Unattended();
+        else if (!signingIn)
+            SignIn(server.SignInDevice).Unattended();
         return true;
     }
 
@@ -78,7 +85,8 @@ public sealed class Firebase_Auth : Component
             await KeepOwners();
             var account = await way();
             // Signing in turns on sharing of the save. A player who only confirms their identity keeps their own setting.
-            if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
+            if (account.Provider != Account.Device && account.Id != User?.Id)
+                Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
             return account;
         }
@@ -98,7 +106,8 @@ public sealed class Firebase_Auth : Component
     /// <summary>Sends the last progress and signs the player out. What doesn't arrive in time stays on this computer, and is sent after the next sign-in.</summary>
     public async Task Leave()
     {
-        if (Player is not { } player) return;
+        if (Player is not { } player)
+            return;
         await Task.WhenAny(Task.WhenAll(CloudSaveManager.SendLastChanges(), LookForEnded()), Task.Delay(SignOutTimeout, World.Outside));
         CloudSaveManager.Owners.Leave();
         await KeepOwners();
@@ -108,7 +117,8 @@ public sealed class Firebase_Auth : Component
     /// <summary>Deletes the player's account with all its data on the server. The progress stays on this computer.</summary>
     public async Task DeleteAccount(string? password)
     {
-        if (Firebase_App.Server is not { } server || Player is not { } player) return;
+        if (Firebase_App.Server is not { } server || Player is not { } player)
+            return;
         await server.Delete(password);
         var owners = CloudSaveManager.Owners;
         owners.Note(player.Id, hasEnded: true);
@@ -122,31 +132,37 @@ public sealed class Firebase_Auth : Component
     public static async Task LookForEnded()
     {
         var (owners, kept) = (CloudSaveManager.Owners, World.Current.Preferences);
-        if (!Firebase_AutoSetup.HasAccounts || owners.Accounts is not { Count: > 0 } accounts) return;
+        if (!Firebase_AutoSetup.HasAccounts || owners.Accounts is not { Count: > 0 } accounts)
+            return;
         try
         {
             var ended = await Firebase_App.Server!.Ended(accounts);
-            foreach (var account in accounts) owners.Note(account, ended.Contains(account));
+            foreach (var account in accounts)
+                owners.Note(account, ended.Contains(account));
             kept.Delete(SilentKey);
         }
         catch (ServerException problem)
         {
-            if (problem.OutOfReach && !kept.Has(SilentKey)) kept.SetString(SilentKey, World.Current.Clock.Date.ToString("O", CultureInfo.InvariantCulture));
+            if (problem.OutOfReach && !kept.Has(SilentKey))
+                kept.SetString(SilentKey, World.Current.Clock.Date.ToString("O", CultureInfo.InvariantCulture));
         }
     }
 
     /// <summary>Asks the server whether the player has confirmed their email address.</summary>
     public async Task LookUp()
     {
-        if (Firebase_App.Server is not { } server || Player is null) return;
+        if (Firebase_App.Server is not { } server || Player is null)
+            return;
         var account = await server.LookUp();
-        if (User?.Id == account.Id) User = account;
+        if (User?.Id == account.Id)
+            User = account;
     }
 
     /// <summary>Signs this player out, unless somebody else has signed in meanwhile. The anonymous account is signed in again soon after.</summary>
     private void SignOut(Account user)
     {
-        if (Firebase_App.Server is not { } server || server.Current?.Id != user.Id) return;
+        if (Firebase_App.Server is not { } server || server.Current?.Id != user.Id)
+            return;
         World.Guard("Readying the account for signing out", () => handler_AboutToSignOut?.Invoke(user));
         server.SignOut();
         AuthStateChanged(null);
@@ -156,7 +172,8 @@ public sealed class Firebase_Auth : Component
     public void BecomeNewDevice()
     {
         Firebase_App.Server?.BecomeNewDevice();
-        if (AnonymousAccount) AuthStateChanged(null);
+        if (AnonymousAccount)
+            AuthStateChanged(null);
     }
 
     /// <summary>Updates everything that depends on the account, and raises the events.</summary>
@@ -167,14 +184,16 @@ public sealed class Firebase_Auth : Component
         World.Guard("Following the player", () => GameSaveManager.instance?.FollowPlayer());
         if (account is null)
         {
-            if (before is not null) World.Guard("Signing out", () => handler_SignedOut?.Invoke(before));
+            if (before is not null)
+                World.Guard("Signing out", () => handler_SignedOut?.Invoke(before));
             return;
         }
         // The publisher needs this id to send the player a gift.
         Firebase_Crashlytics.SetCustomKey("FB_AUTH_ID", account.Id);
         Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
         Firebase_Crashlytics.SetCustomKey("FB_SAVE_ID", CloudSaveManager.currentPlayerIdentifier);
-        if (account.Name.Length > 0) Firebase_Crashlytics.SetCustomKey("FB_PROV_NAME_0", account.Name);
+        if (account.Name.Length > 0)
+            Firebase_Crashlytics.SetCustomKey("FB_PROV_NAME_0", account.Name);
         Analytics.Record_LoggedIn(account.Id);
         World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
         TakeDeviceAlong(account);
@@ -187,11 +206,20 @@ public sealed class Firebase_Auth : Component
     {
         var owners = CloudSaveManager.Owners;
         // No player is signed in any more, so the anonymous account is needed again.
-        if (account.Provider == Account.Device) owners.PlayAlone(GameSaveManager.LookAtComputersOwn() is not null);
-        else if (owners.DeviceJoins(account)) Firebase_Functions.Call("ConvertAnonymousSaveToSignedIn", Firebase_App.Server!.DeviceKey, null, (_, _, reply) =>
-        {
-            if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True) owners.DeviceHasJoined();
-        }, null);
+        if (account.Provider == Account.Device)
+            owners.PlayAlone(GameSaveManager.LookAtComputersOwn() is not null);
+        else if (owners.DeviceJoins(account))
+            Firebase_Functions.Call(
+                "ConvertAnonymousSaveToSignedIn",
+                Firebase_App.Server!.DeviceKey,
+                null,
+                (_, _, reply) =>
+                {
+                    if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True)
+                        owners.DeviceHasJoined();
+                },
+                null
+            );
     }
 
     /// <summary>Waits until the disk has stored which save belongs to which account. Only then may another save be opened.</summary>
@@ -207,7 +235,8 @@ public sealed class Firebase_Auth : Component
         {
             var isLeft = CloudSaveManager.Owners.OpenIsOfAccount;
             await SignInWith(way);
-            if (isLeft) GameSaveManager.Message.Raise((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
+            if (isLeft)
+                GameSaveManager.Message.Raise((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
         }
         catch (ServerException problem)
         {

@@ -6,7 +6,8 @@ namespace Gridwise.Player.PlayerServices;
 public sealed class Firebase_AutoSetup : Component
 {
     /// <summary>In seconds: between checks whether somebody is signed in, and between sign-in attempts while the server can't be reached.</summary>
-    private const float CheckInterval = 5, SignInRetryDelay = 30;
+    private const float CheckInterval = 5;
+    private const float SignInRetryDelay = 30;
 
     private static readonly LiveComponent<Firebase_AutoSetup> Live = new();
     private static readonly WorldLocal<RemoteConfig_Firebase> Options = new(static () => Settings.ServerParts.Value);
@@ -32,15 +33,19 @@ public sealed class Firebase_AutoSetup : Component
 
     public static void Commence()
     {
-        if (!Settings.Firebase_AutoSetup.Value || Instance is not { } setup) return;
-        if (HasLists) Firebase_RemoteConfig.Instance?.Initialize();
-        if (Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
+        if (!Settings.Firebase_AutoSetup.Value || Instance is not { } setup)
+            return;
+        if (HasLists)
+            Firebase_RemoteConfig.Instance?.Initialize();
+        if (Firebase_App.Available)
+            setup.monitor ??= setup.Run(setup.monitorCR());
     }
 
     /// <summary>Pauses the automatic sign-in. If it is paused already, the first reason is kept.</summary>
     public void BlockIt(string why)
     {
-        if (!Blocked) (Blocked, BlockedWhy) = (true, why);
+        if (!Blocked)
+            (Blocked, BlockedWhy) = (true, why);
     }
 
     public void UnblockIt() => (Blocked, BlockedWhy) = (false, "");

@@ -9,9 +9,11 @@ public static class Firebase_FireStore
     /// <summary>Downloads the backup that a gift restores. Nothing changes here until all of it has been read.</summary>
     public static async Task<Found> Find(int gift)
     {
-        if (Firebase_App.Server is not { } server) return new Found(null, [], [], true);
+        if (Firebase_App.Server is not { } server)
+            return new Found(null, [], [], true);
         var place = new DocumentKeyValueStore(server.Backup(gift), new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true }, World.Current.Log.WarnOnce);
-        if (await CloudSaveManager.Peek(place) is not { } look) return new Found(null, [], [], !place.IsRefused);
+        if (await CloudSaveManager.Peek(place) is not { } look)
+            return new Found(null, [], [], !place.IsRefused);
         // If the latest save is incomplete, don't fall back to an older one: the player was promised the latest.
         return place.LatestIsWhole && look.News is [var latest, ..] && GameSaveManager.CanRead(latest)
             ? new Found(latest, SharedValues.Beside(latest, look.News.Skip(1).Where(GameSaveManager.CanRead)), look.Others, false)

@@ -6,11 +6,15 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Stores the save in the player's account, either shared with the player's other computers or only as a backup. A computer's anonymous account is only used for the backup.</summary>
 public static class Firebase_FireStoreV2
 {
-    private const string LoadingKey = "FIRESTORE_CLOUDSAVES", CopyKey = "SafetyCopy";
+    private const string LoadingKey = "FIRESTORE_CLOUDSAVES";
+    private const string CopyKey = "SafetyCopy";
 
     private static readonly WorldLocal<DocumentKeyValueStore?> Place = new();
 
-    private static ServerConnection? Server => Firebase_AutoSetup.HasAccounts && Firebase_AutoSetup.RemoteSettings.firestore && Settings.Firebase_Firestore.Value && Settings.Save_Firestore.Value ? Firebase_App.Server : null;
+    private static ServerConnection? Server =>
+        Firebase_AutoSetup.HasAccounts && Firebase_AutoSetup.RemoteSettings.firestore && Settings.Firebase_Firestore.Value && Settings.Save_Firestore.Value
+            ? Firebase_App.Server
+            : null;
 
     /// <summary>Whether saves can be stored in accounts.</summary>
     public static bool Available => Server is not null;
@@ -52,7 +56,8 @@ public static class Firebase_FireStoreV2
     internal static DocumentKeyValueStore? Open() => Place.Value = CreateStore(new SaveForm(World.Current.Log.WarnOnce));
 
     /// <summary>Opens the account's storage for a single look, without replacing the one in use.</summary>
-    internal static DocumentKeyValueStore? CreateStore(ISaveForm form) => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), form, World.Current.Log.WarnOnce);
+    internal static DocumentKeyValueStore? CreateStore(ISaveForm form) =>
+        Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), form, World.Current.Log.WarnOnce);
 
     public static void KeepCopy()
     {
@@ -65,7 +70,8 @@ public static class Firebase_FireStoreV2
     public static async Task<bool> DeleteCopy()
     {
         // Turn the setting off only afterwards, so that a backup isn't forgotten if the game ends meanwhile.
-        if (!await CloudSaveManager.RemoveCopy()) return false;
+        if (!await CloudSaveManager.RemoveCopy())
+            return false;
         KeepsCopy = false;
         GameSaveManager.instance?.FollowPlayer();
         return true;

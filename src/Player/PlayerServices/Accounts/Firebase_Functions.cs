@@ -10,7 +10,13 @@ public static class Firebase_Functions
     /// <param name="key">Passed on to the callback unchanged.</param>
     /// <param name="completed">Gets the reply as a dictionary, or null if it isn't an object.</param>
     /// <returns>Whether the call was sent.</returns>
-    public static bool Call(string functionName, object data, object? key, Action<string, object?, IReadOnlyDictionary<string, JsonElement>?>? completed, Action<string, object?, string>? error)
+    public static bool Call(
+        string functionName,
+        object data,
+        object? key,
+        Action<string, object?, IReadOnlyDictionary<string, JsonElement>?>? completed,
+        Action<string, object?, string>? error
+    )
     {
         if (Firebase_App.Server is not { } server)
         {
@@ -26,7 +32,10 @@ public static class Firebase_Functions
             try
             {
                 var reply = await server.Call(functionName, data, world.Outside);
-                var map = reply.ValueKind == JsonValueKind.Object ? reply.EnumerateObject().ToDictionary(static entry => entry.Name, static entry => entry.Value) : null;
+                var map =
+                    reply.ValueKind == JsonValueKind.Object
+                        ? reply.EnumerateObject().ToDictionary(static entry => entry.Name, static entry => entry.Value)
+                        : null;
                 world.Guard(functionName, () => completed?.Invoke(functionName, key, map));
             }
             catch (Exception problem) when (problem is ServerException or OperationCanceledException)

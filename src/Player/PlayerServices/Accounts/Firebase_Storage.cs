@@ -24,12 +24,20 @@ public static class Firebase_Storage
         });
     }
 
-    internal static void Close(string path) => Change(() =>
-    {
-        using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, Mode = SqliteOpenMode.ReadWrite }.ConnectionString);
-        connection.Open();
-        connection.Run($"PRAGMA rekey='{BuildSettings.ContentDatabaseKey.Replace("'", "''")}'");
-    });
+    internal static void Close(string path) =>
+        Change(() =>
+        {
+            using var connection = new SqliteConnection(
+                new SqliteConnectionStringBuilder
+                {
+                    DataSource = path,
+                    Pooling = false,
+                    Mode = SqliteOpenMode.ReadWrite,
+                }.ConnectionString
+            );
+            connection.Open();
+            connection.Run($"PRAGMA rekey='{BuildSettings.ContentDatabaseKey.Replace("'", "''")}'");
+        });
 
     private static void Change(Action change)
     {

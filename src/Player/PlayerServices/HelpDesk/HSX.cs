@@ -6,13 +6,20 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Logs events by topic, to help the help desk. The log is only ever sent together with a player's letter.</summary>
 public sealed class HSX : Component
 {
-    public const string PrefsKey = "HSX", LegacyPrefsKey = "HSAssistant";
+    public const string PrefsKey = "HSX";
+    public const string LegacyPrefsKey = "HSAssistant";
 
     /// <summary>The standard topics. Any other name works, too.</summary>
-    public const string AppEventsKey = "[Common] App", MaxEventsRVKey = "[Common] Max RV", MaxEventsInterstitialKey = "[Common] Max Interstitial",
-        MaxEventsBannerKey = "[Common] Max Banner", TapjoyEventsKey = "[Common] Tapjoy", TapResearchEventsKey = "[Common] TapResearch", BalanceKey = "vc_balance";
+    public const string AppEventsKey = "[Common] App";
+    public const string MaxEventsRVKey = "[Common] Max RV";
+    public const string MaxEventsInterstitialKey = "[Common] Max Interstitial";
+    public const string MaxEventsBannerKey = "[Common] Max Banner";
+    public const string TapjoyEventsKey = "[Common] Tapjoy";
+    public const string TapResearchEventsKey = "[Common] TapResearch";
+    public const string BalanceKey = "vc_balance";
 
-    private const int MostLines = 100, LongestLine = 300;
+    private const int MostLines = 100;
+    private const int LongestLine = 300;
 
     private static readonly JsonSerializerOptions Form = new() { IncludeFields = true };
 
@@ -46,7 +53,8 @@ public sealed class HSX : Component
             saveData.eventsDic.Clear();
             saveData.player = CloudSaveManager.currentPlayerIdentifier;
         }
-        if (!saveData.eventsDic.TryGetValue(key, out var lines)) saveData.eventsDic[key] = lines = [];
+        if (!saveData.eventsDic.TryGetValue(key, out var lines))
+            saveData.eventsDic[key] = lines = [];
         lines.RemoveRange(0, Math.Clamp(lines.Count - maxNumEvents + 1, 0, lines.Count));
         lines.Add($"{DateOf(World.Clock.Date)} {(info.Length > LongestLine ? info[..LongestLine] : info)}");
         saveToPreferences = true;
@@ -55,7 +63,8 @@ public sealed class HSX : Component
     /// <summary>Writes the log to the preferences if it has changed.</summary>
     public void Save()
     {
-        if (!saveToPreferences) return;
+        if (!saveToPreferences)
+            return;
         saveToPreferences = false;
         World.Preferences.SetString(PrefsKey, JsonSerializer.Serialize(saveData, Form));
     }
@@ -78,7 +87,12 @@ public sealed class HSX : Component
     {
         try
         {
-            return text.Length > 0 && JsonSerializer.Deserialize<SaveData>(text, Form) is { eventsDic: { } events, versionsDic: not null } read && events.Values.All(static lines => lines?.Contains(null!) == false) ? read : null;
+            return
+                text.Length > 0
+                && JsonSerializer.Deserialize<SaveData>(text, Form) is { eventsDic: { } events, versionsDic: not null } read
+                && events.Values.All(static lines => lines?.Contains(null!) == false)
+                ? read
+                : null;
         }
         catch (JsonException)
         {
@@ -91,6 +105,7 @@ public sealed class HSX : Component
         public int launch;
         public SortedDictionary<string, List<string>> eventsDic = new(StringComparer.Ordinal);
         public Dictionary<string, string> versionsDic = [];
-        public string appFirstLaunched = "", player = SaveOwners.First;
+        public string appFirstLaunched = "";
+        public string player = SaveOwners.First;
     }
 }

@@ -13,9 +13,11 @@ public static partial class Analytics
     /// <summary>Starts recording, once the game is playable. Earlier events are dropped.</summary>
     public static void Initialize()
     {
-        if (initialised.Value) return;
+        if (initialised.Value)
+            return;
         initialised.Value = true;
-        if (OrreryAnalytics.InstanceExists) OrreryAnalytics.Instance.Initialize(Firebase_Auth.Instance?.User?.Id ?? "");
+        if (OrreryAnalytics.InstanceExists)
+            OrreryAnalytics.Instance.Initialize(Firebase_Auth.Instance?.User?.Id ?? "");
     }
 
     // Screens and sessions
@@ -43,7 +45,8 @@ public static partial class Analytics
 
     public static void Record_LoggedIn(string userID)
     {
-        if (initialised.Value && OrreryAnalytics.InstanceExists) OrreryAnalytics.Instance.Record_UserID(userID);
+        if (initialised.Value && OrreryAnalytics.InstanceExists)
+            OrreryAnalytics.Instance.Record_UserID(userID);
     }
 
     /// <summary>The player's account has no room for the save.</summary>
@@ -68,8 +71,17 @@ public static partial class Analytics
     /// <param name="unit">The id of the advert slot that it was loaded into.</param>
     /// <param name="worth">What the publisher earns by this showing.</param>
     /// <param name="spot">Where in the game it was shown.</param>
-    public static void Record_AdImpression(string source, string unit, string format, double worth, string spot) => Log("ad_impression",
-        ("ad_platform", "Gridwise"), ("ad_source", source), ("ad_unit_name", unit), ("ad_format", format), ("value", worth), ("currency", "USD"), ("inGameSpot", spot));
+    public static void Record_AdImpression(string source, string unit, string format, double worth, string spot) =>
+        Log(
+            "ad_impression",
+            ("ad_platform", "Gridwise"),
+            ("ad_source", source),
+            ("ad_unit_name", unit),
+            ("ad_format", format),
+            ("value", worth),
+            ("currency", "USD"),
+            ("inGameSpot", spot)
+        );
 
     public static void Record_SuggestionClicked(int type) => Log("SUGGESTION", ("action", "Clicked"), ("type", type));
 
@@ -81,14 +93,18 @@ public static partial class Analytics
 
     public static void Record_EarnedCurrency(int coins, int tokens)
     {
-        if (coins > 0) Log("earn_virtual_currency", ("virtual_currency_name", "Coins"), ("value", coins));
-        if (tokens > 0) Log("earn_virtual_currency", ("virtual_currency_name", "Tokens"), ("value", tokens));
+        if (coins > 0)
+            Log("earn_virtual_currency", ("virtual_currency_name", "Coins"), ("value", coins));
+        if (tokens > 0)
+            Log("earn_virtual_currency", ("virtual_currency_name", "Tokens"), ("value", tokens));
     }
 
     public static void Record_SpendCurrency(string doingWhat, int coins, int tokens)
     {
-        if (coins > 0) Log("spend_virtual_currency", ("item_name", doingWhat), ("virtual_currency_name", "Coins"), ("value", coins));
-        if (tokens > 0) Log("spend_virtual_currency", ("item_name", doingWhat), ("virtual_currency_name", "Tokens"), ("value", tokens));
+        if (coins > 0)
+            Log("spend_virtual_currency", ("item_name", doingWhat), ("virtual_currency_name", "Coins"), ("value", coins));
+        if (tokens > 0)
+            Log("spend_virtual_currency", ("item_name", doingWhat), ("virtual_currency_name", "Tokens"), ("value", tokens));
     }
 
     public static void Record_BonusCardAwarded(string name) => Log("get_bonus_card", ("name", name));
@@ -99,7 +115,8 @@ public static partial class Analytics
 
     public static void Record_PageCompleted(int date) => Log("page_completed", ("type", "daily"), ("name", Date(date, "yy-MMM-dd")));
 
-    public static void Record_SpecialPageCompleted(string title, int pageNumber) => Log("page_completed", ("type", "special"), ("name", $"{title}, {Numbers.Text(pageNumber)}"));
+    public static void Record_SpecialPageCompleted(string title, int pageNumber) =>
+        Log("page_completed", ("type", "special"), ("name", $"{title}, {Numbers.Text(pageNumber)}"));
 
     public static void Record_IssueCompleted(int date) => Log("issue_completed", ("type", "daily"), ("name", Date(date, "yy-MMM")));
 
@@ -109,23 +126,34 @@ public static partial class Analytics
 
     // Timed events
 
-    public static void Record_Event_Start(string EventID, int daysAlreadyElapsed) => Log("event_start", ("eventId", EventID), ("daysElapsed", Numbers.Text(daysAlreadyElapsed)));
+    public static void Record_Event_Start(string EventID, int daysAlreadyElapsed) =>
+        Log("event_start", ("eventId", EventID), ("daysElapsed", Numbers.Text(daysAlreadyElapsed)));
 
     public static void Record_Event_StartFailed(string EventID, string reason) => Log("event_startFailed", ("eventId", EventID), ("reason", reason));
 
-    public static void Record_Event_Ended(string EventID, int percentCompleted) => Log("event_ended", ("eventId", EventID), ("percentCompleted", percentCompleted));
+    public static void Record_Event_Ended(string EventID, int percentCompleted) =>
+        Log("event_ended", ("eventId", EventID), ("percentCompleted", percentCompleted));
 
     public static void Record_Event_Completed(string EventID, int days) => Log("event_completed", ("eventId", EventID), ("days", days));
 
-    private static void AppQuit(string state, string puzzle, string difficulty, int id) => Log("app_quit",
-        ("game_state", state), ("total_time_played", World.Current.Clock.RealNow / 60), ("total_puzzles_completed", GameSaveManager.Stats.PuzzlesCompleted),
-        ("puzzle_type", puzzle), ("puzzle_difficulty", difficulty), ("puzzle_id", id), ("tutorial", PlayerActivity.Current.IsGuided ? "yes" : "no"));
+    private static void AppQuit(string state, string puzzle, string difficulty, int id) =>
+        Log(
+            "app_quit",
+            ("game_state", state),
+            ("total_time_played", World.Current.Clock.RealNow / 60),
+            ("total_puzzles_completed", GameSaveManager.Stats.PuzzlesCompleted),
+            ("puzzle_type", puzzle),
+            ("puzzle_difficulty", difficulty),
+            ("puzzle_id", id),
+            ("tutorial", PlayerActivity.Current.IsGuided ? "yes" : "no")
+        );
 
     /// <summary>Formats a date code the same way in every language.</summary>
     private static string Date(int code, string form) => Statistics.ConvertCompressedDate(code).ToString(form, CultureInfo.InvariantCulture);
 
     public static void Log(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
     {
-        if (initialised.Value) Writer.Value?.Invoke(name, parameters);
+        if (initialised.Value)
+            Writer.Value?.Invoke(name, parameters);
     }
 }

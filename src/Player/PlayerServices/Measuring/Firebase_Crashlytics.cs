@@ -34,18 +34,27 @@ public static class Firebase_Crashlytics
             foreach (var line in world.Log.ReadEarlier())
             {
                 // Only the last run counts. The report about an earlier death names places, too, but as a warning.
-                if (line.EndsWith(Log.Closed, StringComparison.Ordinal) || line.EndsWith("LAST_BOOTLOG: STATE is Booting", StringComparison.Ordinal)) (known, type) = ([], "Died");
+                if (line.EndsWith(Log.Closed, StringComparison.Ordinal) || line.EndsWith("LAST_BOOTLOG: STATE is Booting", StringComparison.Ordinal))
+                    (known, type) = ([], "Died");
                 // Leave out the exception's message, which may contain the names of the player's folders.
-                if (line.IndexOf(exception, StringComparison.Ordinal) is > 0 and var found) type = line[(found + exception.Length)..].Split(':')[0].Split('.')[^1];
+                if (line.IndexOf(exception, StringComparison.Ordinal) is > 0 and var found)
+                    type = line[(found + exception.Length)..].Split(':')[0].Split('.')[^1];
                 foreach (var key in Places)
-                    if (line.IndexOf($" info  {key}: ", StringComparison.Ordinal) is > 0 and var at) known[key] = line[(at + key.Length + 9)..];
+                    if (line.IndexOf($" info  {key}: ", StringComparison.Ordinal) is > 0 and var at)
+                        known[key] = line[(at + key.Length + 9)..];
             }
-            if (known.Count == 0) return;
-            world.Log.Warn($"The game wasn't closed last time: it died, or its computer went off. {string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"))}");
+            if (known.Count == 0)
+                return;
+            world.Log.Warn(
+                $"The game wasn't closed last time: it died, or its computer went off. {string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"))}"
+            );
             world.Post(() => Measure("DIED", type, "", known));
         });
     }
 
     private static void Measure(string message, string type, string place, Dictionary<string, string> known) =>
-        Analytics.Log("app_exception", [("LOG_CAUGHT_EXCEPTION", message), ("type", type), ("place", place), .. Places.Where(known.ContainsKey).Select(key => (key, (object)known[key]))]);
+        Analytics.Log(
+            "app_exception",
+            [("LOG_CAUGHT_EXCEPTION", message), ("type", type), ("place", place), .. Places.Where(known.ContainsKey).Select(key => (key, (object)known[key]))]
+        );
 }

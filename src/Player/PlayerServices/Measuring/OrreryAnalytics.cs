@@ -24,26 +24,38 @@ public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
     /// <summary>Reports the player's account when it becomes known or changes.</summary>
     public void Record_UserID(string userID)
     {
-        if (!Initialzied || userID == activeUserID) return;
+        if (!Initialzied || userID == activeUserID)
+            return;
         activeUserID = userID;
         Analytics.Log("external_id_update", ("id", userID), ("type", "Firebase"));
     }
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (focused && Initialzied && Clock.UnscaledNow - left > Absence) BeginSession();
+        if (focused && Initialzied && Clock.UnscaledNow - left > Absence)
+            BeginSession();
         left = focused ? double.PositiveInfinity : Clock.UnscaledNow;
     }
 
     private static void BeginSession()
     {
         Analytics.Log("init", ("platform", App.Platform));
-        Analytics.Log("client_init",
+        Analytics.Log(
+            "client_init",
             // Desktop systems have no advertising id to track.
-            ("advertising_tracking_enabled", false), ("bundle_id", App.BundleId),
-            ("client_game_version", App.version), ("client_module_version", VCSRevision.Value), ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
-            ("device_display_height", World.View.Height * World.PixelsPerUnit), ("device_display_width", World.View.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),
-            ("device_nr_cores", Environment.ProcessorCount), ("device_ram", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes), ("os_version", Environment.OSVersion.Version.ToString()),
-            ("platform", App.Platform), ("timezone", TimeZoneInfo.Local.Id));
+            ("advertising_tracking_enabled", false),
+            ("bundle_id", App.BundleId),
+            ("client_game_version", App.version),
+            ("client_module_version", VCSRevision.Value),
+            ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
+            ("device_display_height", World.View.Height * World.PixelsPerUnit),
+            ("device_display_width", World.View.Width * World.PixelsPerUnit),
+            ("device_language", World.Localisation.Language),
+            ("device_nr_cores", Environment.ProcessorCount),
+            ("device_ram", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes),
+            ("os_version", Environment.OSVersion.Version.ToString()),
+            ("platform", App.Platform),
+            ("timezone", TimeZoneInfo.Local.Id)
+        );
     }
 }

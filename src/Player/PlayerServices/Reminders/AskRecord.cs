@@ -24,8 +24,23 @@ public sealed class AskRecord : SharedSaveObject
     internal static JsonObject GetFSData(string saved)
     {
         var record = GameSave_Cloud.Read<AskRecord>(saved);
-        return new JsonObject { ["Version"] = record.appVersion, ["NeverShow"] = record.neverShow, ["When"] = record.when, ["AskCount"] = record.askCount };
+        return new JsonObject
+        {
+            ["Version"] = record.appVersion,
+            ["NeverShow"] = record.neverShow,
+            ["When"] = record.when,
+            ["AskCount"] = record.askCount,
+        };
     }
 
-    internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new AskRecord { appVersion = (string?)data["Version"], neverShow = (bool)data["NeverShow"]!, when = (DateTime)data["When"]!, askCount = (int)data["AskCount"]! });
+    internal static string GotFSData(JsonNode data) =>
+        GameSave_Cloud.Write(
+            new AskRecord
+            {
+                appVersion = (string?)data["Version"],
+                neverShow = (bool)data["NeverShow"]!,
+                when = (DateTime)data["When"]!,
+                askCount = (int)data["AskCount"]!,
+            }
+        );
 }

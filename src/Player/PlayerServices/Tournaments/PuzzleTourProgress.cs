@@ -27,15 +27,26 @@ public sealed class PuzzleTourProgress
     /// <summary>Starts counting from zero, unless size and difficulty are the same as before.</summary>
     public void Begin(int size, PuzzleDifficulty difficulty)
     {
-        if ((size, difficulty) == (PuzzleSize, Difficulty)) return;
+        if ((size, difficulty) == (PuzzleSize, Difficulty))
+            return;
         (PuzzleSize, Difficulty, ScoreToSubmit, Ticks, HelperScore) = (size, difficulty, 0, 0, 0);
     }
 
     /// <summary>Computes the score, between a minimum for any solved puzzle and a maximum for solving it fast and without help.</summary>
     public void Completed()
     {
-        var (target, lowest, highest) = PuzzleSize switch { 0 => (20f, 10f, 400f), 1 => (40, 250, 750), _ => (60, 500, 1000) };
-        var (timeShare, scoreShare) = Difficulty switch { PuzzleDifficulty.Easy => (0.3f, 0.7f), PuzzleDifficulty.Medium => (0.5f, 0.85f), _ => (1, 1) };
+        var (target, lowest, highest) = PuzzleSize switch
+        {
+            0 => (20f, 10f, 400f),
+            1 => (40, 250, 750),
+            _ => (60, 500, 1000),
+        };
+        var (timeShare, scoreShare) = Difficulty switch
+        {
+            PuzzleDifficulty.Easy => (0.3f, 0.7f),
+            PuzzleDifficulty.Medium => (0.5f, 0.85f),
+            _ => (1, 1),
+        };
         var unhelped = Math.Clamp((1000 - 3 * HelperScore) * 0.001f, 0.1f, 1);
         var speed = Ticks == 0 ? 1.2f : Math.Clamp(target * timeShare / Ticks, 0.2f, 1.2f);
         ScoreToSubmit = (int)MathF.Round(scoreShare * lowest + (scoreShare * highest - scoreShare * lowest) * unhelped * speed);

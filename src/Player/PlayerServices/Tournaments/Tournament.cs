@@ -44,7 +44,8 @@ public sealed class Tournament
     /// <param name="fault">What is wrong with the record, or empty. If the encrypted part can't be decrypted, no puzzles count for the tournament.</param>
     public static Tournament? Read(string text, string key, out string fault)
     {
-        if (HandwrittenJson.Read<Tournament>(text, out fault) is not { } read) return null;
+        if (HandwrittenJson.Read<Tournament>(text, out fault) is not { } read)
+            return null;
         read.SortScoreTable(read.ScoreTable);
         fault = read.RestoreTourData(key) ? "" : "Its Data can't be read with the tournament_key, so it counts no puzzle.";
         return read;
@@ -59,7 +60,8 @@ public sealed class Tournament
     {
         try
         {
-            if (JsonSerializer.Deserialize<Dictionary<string, PlayerScore?>>(json) is { Count: > 0 } rows) SortScoreTable(rows.Values);
+            if (JsonSerializer.Deserialize<Dictionary<string, PlayerScore?>>(json) is { Count: > 0 } rows)
+                SortScoreTable(rows.Values);
         }
         catch (JsonException exception)
         {
@@ -70,11 +72,13 @@ public sealed class Tournament
     /// <summary>Copies the scores from the tournament's previous record.</summary>
     public void KeepScores(Tournament before) => ScoreTable = before.ScoreTable;
 
-    private void SortScoreTable(IEnumerable<PlayerScore?>? rows) => ScoreTable = [.. (rows ?? []).OfType<PlayerScore>().OrderByDescending(static row => row.score).ThenBy(static row => row.puzzles)];
+    private void SortScoreTable(IEnumerable<PlayerScore?>? rows) =>
+        ScoreTable = [.. (rows ?? []).OfType<PlayerScore>().OrderByDescending(static row => row.score).ThenBy(static row => row.puzzles)];
 
     private bool RestoreTourData(string key)
     {
-        if (string.IsNullOrEmpty(Data)) return true;
+        if (string.IsNullOrEmpty(Data))
+            return true;
         try
         {
             using var cipher = Aes.Create();

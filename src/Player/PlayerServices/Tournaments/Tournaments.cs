@@ -28,14 +28,17 @@ public sealed class Tournaments : Component
     /// <summary>Adds a tournament that has gone live.</summary>
     public static void Add(string id, string jsonData)
     {
-        if (Instance is not { } all) return;
+        if (Instance is not { } all)
+            return;
         if (Tournament.Read(jsonData, Settings.TournamentKey.Value, out var fault) is { } read)
         {
-            if (all.tournaments.TryGetValue(id, out var before) && read.ScoreTable.Count == 0) read.KeepScores(before);
+            if (all.tournaments.TryGetValue(id, out var before) && read.ScoreTable.Count == 0)
+                read.KeepScores(before);
             all.tournaments[id] = read;
             all.Follow(id);
         }
-        if (fault.Length > 0) World.Log.WarnOnce($"The tournament {id}: {fault}");
+        if (fault.Length > 0)
+            World.Log.WarnOnce($"The tournament {id}: {fault}");
     }
 
     /// <summary>Updates a tournament. If the new record is invalid, the old one stays.</summary>
@@ -43,22 +46,26 @@ public sealed class Tournaments : Component
 
     public static void Removed(string id)
     {
-        if (Instance is { } all && all.tournaments.Remove(id, out var ended) && ended.Registered) Firebase_Database.Instance?.StopListeningForTournamentScores(id, ended.Bucket);
+        if (Instance is { } all && all.tournaments.Remove(id, out var ended) && ended.Registered)
+            Firebase_Database.Instance?.StopListeningForTournamentScores(id, ended.Bucket);
     }
 
     /// <summary>Applies a document from the player's account: a registration, or progress on a puzzle from another computer.</summary>
     public static void Take(string path, string? text)
     {
-        if (Instance is not { } all || text is null || !path.StartsWith(TournamentEntry.Folder, StringComparison.Ordinal)) return;
+        if (Instance is not { } all || text is null || !path.StartsWith(TournamentEntry.Folder, StringComparison.Ordinal))
+            return;
         var parts = path[TournamentEntry.Folder.Length..].Split(TournamentEntry.Progress);
         var fault = "";
-        if (parts is [var id] && HandwrittenJson.Read<TournamentEntry>(text, out fault) is { } entry) all.Register(id, entry);
+        if (parts is [var id] && HandwrittenJson.Read<TournamentEntry>(text, out fault) is { } entry)
+            all.Register(id, entry);
         else if (parts.Length == 2 && HandwrittenJson.Read<PuzzleTourProgress>(text, out fault) is { } played && all.Find(played.PuzzleID, played.Type) is null)
         {
             all.saved.puzzles.Add(played);
             all.dirty = true;
         }
-        if (fault.Length > 0) World.Log.WarnOnce($"{path}: {fault}");
+        if (fault.Length > 0)
+            World.Log.WarnOnce($"{path}: {fault}");
         all.Save();
     }
 
@@ -69,20 +76,23 @@ public sealed class Tournaments : Component
     /// <param name="size">The size of the grid: 0 for 4x4, 1 for 6x6, 2 for 9x9.</param>
     public static void Record_PuzzlePlaying(int puzzleID, PuzzleType puzzleType, int size, PuzzleDifficulty difficulty)
     {
-        if (puzzleType is PuzzleType.Sudoku or PuzzleType.KillerSudoku) Instance?.Begin(puzzleID, puzzleType, size, difficulty);
+        if (puzzleType is PuzzleType.Sudoku or PuzzleType.KillerSudoku)
+            Instance?.Begin(puzzleID, puzzleType, size, difficulty);
     }
 
     public static void Record_PuzzleTicked(int puzzleID, PuzzleType puzzleType) => Record(puzzleID, puzzleType, static puzzle => puzzle.Ticks++);
 
-    public static void Record_PuzzleUsedShowErrors(int puzzleID, PuzzleType puzzleType) => Record(puzzleID, puzzleType, static puzzle => puzzle.HelperScore += 200);
+    public static void Record_PuzzleUsedShowErrors(int puzzleID, PuzzleType puzzleType) =>
+        Record(puzzleID, puzzleType, static puzzle => puzzle.HelperScore += 200);
 
     public static void Record_PuzzleUsedHelper(int puzzleID, PuzzleType puzzleType, string helperName) =>
         Record(puzzleID, puzzleType, puzzle => puzzle.HelperScore += helperName == "showpencils" ? 150 : 50);
 
     public static void Record_PuzzleCompleted(int puzzleID, PuzzleType puzzleType) => Record(puzzleID, puzzleType, static puzzle =>
-    {
-        if (puzzle.ScoreToSubmit < 1) puzzle.Completed();
-    });
+        {
+            if (puzzle.ScoreToSubmit < 1)
+                puzzle.Completed();
+        });
 
     public static void Record_PuzzleExiting(int puzzleID, PuzzleType puzzleType) => Instance?.Save();
 
@@ -97,19 +107,22 @@ public sealed class Tournaments : Component
         foreach (var setting in new[] { Settings.HasTournaments, Settings.FollowsScores })
         {
             GameConfigData.Instance.RegisterHandler<bool>(setting.Name, touramentsConfigChanged);
-            if (!setting.Value) touramentsConfigChanged(setting.Name, false);
+            if (!setting.Value)
+                touramentsConfigChanged(setting.Name, false);
         }
         World.Developer.Add("Tournaments", DrawDeveloperPage, DeveloperLayer.Services);
     }
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (!focused) Save();
+        if (!focused)
+            Save();
     }
 
     private static void Record(int id, PuzzleType type, Action<PuzzleTourProgress> change)
     {
-        if (Instance is not { } all || !all.anyAvailableTournament(type) || all.Find(id, type) is not { } puzzle) return;
+        if (Instance is not { } all || !all.anyAvailableTournament(type) || all.Find(id, type) is not { } puzzle)
+            return;
         change(puzzle);
         all.dirty = true;
         all.unsent.Add(puzzle);
@@ -117,7 +130,8 @@ public sealed class Tournaments : Component
 
     private void Register(string id, TournamentEntry entry)
     {
-        if (tournaments.TryGetValue(id, out var tournament) && tournament.Registered) Firebase_Database.Instance?.StopListeningForTournamentScores(id, tournament.Bucket);
+        if (tournaments.TryGetValue(id, out var tournament) && tournament.Registered)
+            Firebase_Database.Instance?.StopListeningForTournamentScores(id, tournament.Bucket);
         saved.registered[id] = entry;
         dirty = true;
         Follow(id);
@@ -126,18 +140,22 @@ public sealed class Tournaments : Component
     /// <summary>Watches the scores of the player's group, if the player is registered.</summary>
     private void Follow(string id)
     {
-        if (!tournaments.TryGetValue(id, out var tournament) || saved.registered.GetValueOrDefault(id) is not { } entry) return;
+        if (!tournaments.TryGetValue(id, out var tournament) || saved.registered.GetValueOrDefault(id) is not { } entry)
+            return;
         tournament.Registration = entry;
-        if (tournament.Registered) Firebase_Database.Instance?.ListenForTournamentScores(id, tournament.Bucket);
+        if (tournament.Registered)
+            Firebase_Database.Instance?.ListenForTournamentScores(id, tournament.Bucket);
     }
 
     private void Begin(int id, PuzzleType type, int size, PuzzleDifficulty difficulty)
     {
-        if (getAvailableTournaments(type) is not { Count: > 0 } held) return;
+        if (getAvailableTournaments(type) is not { Count: > 0 } held)
+            return;
         if (Find(id, type) is not { } puzzle)
         {
             saved.puzzles.Add(puzzle = new PuzzleTourProgress { PuzzleID = id, Type = type });
-            if (saved.puzzles.Count > MostPuzzles) saved.puzzles.RemoveAt(0);
+            if (saved.puzzles.Count > MostPuzzles)
+                saved.puzzles.RemoveAt(0);
         }
         puzzle.ActiveTournaments = held;
         puzzle.Begin(size, difficulty);
@@ -147,27 +165,38 @@ public sealed class Tournaments : Component
 
     private bool anyAvailableTournament(PuzzleType type)
     {
-        if (tournaments.Count == 0) return false;
+        if (tournaments.Count == 0)
+            return false;
         var now = GameSaveManager.TimeNow();
-        return tournaments.Values.Any(tournament => tournament.ContainsPuzzleType(type) && tournament.Active is { } when && when.Start <= now && now < when.End);
+        return tournaments.Values.Any(tournament =>
+            tournament.ContainsPuzzleType(type) && tournament.Active is { } when && when.Start <= now && now < when.End
+        );
     }
 
     /// <summary>The tournaments that count a puzzle begun today. The first day only counts if the tournament starts at midnight, the last day always.</summary>
     private List<string> getAvailableTournaments(PuzzleType type)
     {
         var today = GameSaveManager.TimeNow().Date;
-        return [.. tournaments.Where(entry => entry.Value.ContainsPuzzleType(type) && entry.Value.Active is { } when && when.Start <= today && today <= when.End).Select(static entry => entry.Key)];
+        return
+        [
+            .. tournaments
+                .Where(entry => entry.Value.ContainsPuzzleType(type) && entry.Value.Active is { } when && when.Start <= today && today <= when.End)
+                .Select(static entry => entry.Key),
+        ];
     }
 
     private void touramentsConfigChanged(string keyName, bool value)
     {
-        if (Firebase_Database.Instance is not { } publisher) return;
+        if (Firebase_Database.Instance is not { } publisher)
+            return;
         if (keyName == Settings.FollowsScores.Name)
         {
             publisher.EnableTournamentsScoreMonitoring(value);
-            foreach (var id in tournaments.Keys) Follow(id);
+            foreach (var id in tournaments.Keys)
+                Follow(id);
         }
-        else if (value) publisher.EnableTournaments(Settings.FollowsScores.Value);
+        else if (value)
+            publisher.EnableTournaments(Settings.FollowsScores.Value);
         else
         {
             publisher.DisableTournaments();
@@ -177,13 +206,25 @@ public sealed class Tournaments : Component
 
     private void Save()
     {
-        if (!dirty) return;
+        if (!dirty)
+            return;
         dirty = false;
         GameSave_Cloud.Save(saved);
-        var news = unsent.SelectMany(puzzle => puzzle.ActiveTournaments.Where(id => saved.registered.GetValueOrDefault(id)?.Registered_Status == true)
-            .Select(id => Write(string.Create(CultureInfo.InvariantCulture, $"{id}{TournamentEntry.Progress}{((ulong)puzzle.Type << 32) + (ulong)puzzle.PuzzleID}"), Told(puzzle)))).ToList();
+        var news = unsent
+            .SelectMany(puzzle =>
+                puzzle
+                    .ActiveTournaments.Where(id => saved.registered.GetValueOrDefault(id)?.Registered_Status == true)
+                    .Select(id =>
+                        Write(
+                            string.Create(CultureInfo.InvariantCulture, $"{id}{TournamentEntry.Progress}{((ulong)puzzle.Type << 32) + (ulong)puzzle.PuzzleID}"),
+                            Told(puzzle)
+                        )
+                    )
+            )
+            .ToList();
         unsent.Clear();
-        if (news.Count > 0) Send(news).Unattended();
+        if (news.Count > 0)
+            Send(news).Unattended();
     }
 
     /// <summary>Removes the tournaments from the JSON, as the document's path already says which one it is for.</summary>
@@ -194,12 +235,14 @@ public sealed class Tournaments : Component
         return told;
     }
 
-    private static Document Write(string path, object record) => new(TournamentEntry.Folder + path, JsonSerializer.Serialize(record), World.Clock.Date.ToUniversalTime().Ticks);
+    private static Document Write(string path, object record) =>
+        new(TournamentEntry.Folder + path, JsonSerializer.Serialize(record), World.Clock.Date.ToUniversalTime().Ticks);
 
     /// <summary>Stores the documents in the account, for the player's other computers.</summary>
     private static async Task Send(IReadOnlyList<Document> documents)
     {
-        if (Firebase_App.Server is not { } server || !Firebase_Auth.SignedIn) return;
+        if (Firebase_App.Server is not { } server || !Firebase_Auth.SignedIn)
+            return;
         try
         {
             await server.Write(documents, World.Outside);
@@ -212,17 +255,26 @@ public sealed class Tournaments : Component
 
     private void DrawDeveloperPage()
     {
-        if (tournaments.Count == 0) CP.Text("No tournament is held.");
+        if (tournaments.Count == 0)
+            CP.Text("No tournament is held.");
         foreach (var (id, tournament) in tournaments)
         {
             CP.Text($"{id} counts {tournament.GetPuzzleTypesString()}\n{CP.ObjectToJson(tournament, true)}");
-            if (!ImGui.Button($"{(tournament.Registered ? "Leave" : "Register")}##{id}")) continue;
-            var entry = new TournamentEntry { Registered_Status = !tournament.Registered, Registered_Player = Firebase_Auth.Instance?.User?.Id ?? CloudSaveManager.ComputerName, Registered_Bucket = 1, Registered_Time = World.Clock.Date };
+            if (!ImGui.Button($"{(tournament.Registered ? "Leave" : "Register")}##{id}"))
+                continue;
+            var entry = new TournamentEntry
+            {
+                Registered_Status = !tournament.Registered,
+                Registered_Player = Firebase_Auth.Instance?.User?.Id ?? CloudSaveManager.ComputerName,
+                Registered_Bucket = 1,
+                Registered_Time = World.Clock.Date,
+            };
             Register(id, entry);
             Save();
             Send([Write(id, entry)]).Unattended();
         }
-        foreach (var puzzle in saved.puzzles) CP.Text($"{CP.ObjectToJson(puzzle, false)} {string.Join(", ", puzzle.ActiveTournaments)}");
+        foreach (var puzzle in saved.puzzles)
+            CP.Text($"{CP.ObjectToJson(puzzle, false)} {string.Join(", ", puzzle.ActiveTournaments)}");
     }
 
     private sealed class GameSaveData : GameSaveObject

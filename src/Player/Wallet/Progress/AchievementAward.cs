@@ -20,5 +20,6 @@ public sealed record AchievementAward(PuzzleType Puzzle, AchievementRecord.Custo
     public string Description => $"{AchievementRecord.NameOf(Puzzle, CustomType)} - {PuzzleDataManager.GetAchievementLevelName(Level)}";
 
     /// <summary>The format for analytics: "7" for an unchanged level, or "8:100.5" for a new one with its coins and tokens.</summary>
-    public override string ToString() => IsNew ? string.Create(CultureInfo.InvariantCulture, $"{Level}:{Coins}.{Tokens}") : Level.ToString(CultureInfo.InvariantCulture);
+    public override string ToString() =>
+        IsNew ? string.Create(CultureInfo.InvariantCulture, $"{Level}:{Coins}.{Tokens}") : Level.ToString(CultureInfo.InvariantCulture);
 }

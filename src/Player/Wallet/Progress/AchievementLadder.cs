@@ -16,12 +16,14 @@ internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)
     public int Lower(int level) => level <= 1 ? 0 : Upper(level - 1);
 
     /// <summary>The count at which the next level begins.</summary>
-    public int Upper(int level) => level <= upperBounds.Length ? upperBounds[Math.Max(level, 1) - 1] : upperBounds[^1] + lastStep * (level - upperBounds.Length);
+    public int Upper(int level) =>
+        level <= upperBounds.Length ? upperBounds[Math.Max(level, 1) - 1] : upperBounds[^1] + lastStep * (level - upperBounds.Length);
 
     public int LevelAt(int count)
     {
         var level = 1;
-        while (Upper(level) <= count) level++;
+        while (Upper(level) <= count)
+            level++;
         return level;
     }
 

@@ -17,14 +17,15 @@ public abstract class AchievementRecord : Component
     }
 
     /// <param name="ladder">If it is Undefined, the name of the puzzle's ladder is returned.</param>
-    public static string NameOf(PuzzleType puzzle, CustomTypes ladder) => ladder switch
-    {
-        CustomTypes.DailyPages => StringTable.Get("ladder_days"),
-        CustomTypes.Issues => StringTable.Get("ladder_months"),
-        CustomTypes.SpecialIssues => StringTable.Get("ladder_specials"),
-        CustomTypes.SpecialPage => StringTable.Get("ladder_pages"),
-        _ => PuzzleDataManager.GetPuzzleName(puzzle),
-    };
+    public static string NameOf(PuzzleType puzzle, CustomTypes ladder) =>
+        ladder switch
+        {
+            CustomTypes.DailyPages => StringTable.Get("ladder_days"),
+            CustomTypes.Issues => StringTable.Get("ladder_months"),
+            CustomTypes.SpecialIssues => StringTable.Get("ladder_specials"),
+            CustomTypes.SpecialPage => StringTable.Get("ladder_pages"),
+            _ => PuzzleDataManager.GetPuzzleName(puzzle),
+        };
 
     /// <summary>Parses a reward in coins and tokens, such as "50.5".</summary>
     public static (int Coins, int Tokens) ReadReward(string text)

@@ -8,13 +8,23 @@ internal sealed class ExperienceRecord
 {
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
 
-    public int Value, Level, Days, Weeks, Months, MonthsX12, SpecialPages, SpecialIssues, Events;
+    public int Value;
+    public int Level;
+    public int Days;
+    public int Weeks;
+    public int Months;
+    public int MonthsX12;
+    public int SpecialPages;
+    public int SpecialIssues;
+    public int Events;
 
-    [JsonIgnore] public bool Dirty;
+    [JsonIgnore]
+    public bool Dirty;
 
     public string Write() => JsonSerializer.Serialize(this, Fields);
 
-    public static ExperienceRecord Read(string text) => JsonSerializer.Deserialize<ExperienceRecord>(text, Fields) ?? throw new JsonException("There are no points in it.");
+    public static ExperienceRecord Read(string text) =>
+        JsonSerializer.Deserialize<ExperienceRecord>(text, Fields) ?? throw new JsonException("There are no points in it.");
 
     /// <summary>Takes the larger value of each count.</summary>
     public void Merge(ExperienceRecord other)
@@ -32,7 +42,8 @@ internal sealed class ExperienceRecord
 
     private void Take(ref int own, int theirs)
     {
-        if (theirs <= own) return;
+        if (theirs <= own)
+            return;
         own = theirs;
         Dirty = true;
     }

@@ -22,7 +22,8 @@ public sealed partial class Statistics
         PuzzleCounted.Raise(type);
         if (id != -1)
         {
-            if (levelledUp) Analytics.Record_Achievement(type, award.ToString());
+            if (levelledUp)
+                Analytics.Record_Achievement(type, award.ToString());
             TellOfCompletion(type, id, award);
         }
         Saves?.SaveSettings();
@@ -31,7 +32,8 @@ public sealed partial class Statistics
     /// <summary>Called when a puzzle that was already rewarded is solved again. Only suggestions and issues are updated.</summary>
     public void completedAwardedPuzzle(PuzzleType type, int id)
     {
-        if (id == -1) return;
+        if (id == -1)
+            return;
         TellOfCompletion(type, id, null);
         Saves?.SaveSettings();
     }
@@ -42,7 +44,8 @@ public sealed partial class Statistics
         record.puzzlesCompleted[(int)type]++;
         hasLevelledUp(type, out var award);
         GameSaveManager.tasks.PuzzleCompleted(type, id, award, true);
-        if (PlayerActivity.Current.IsConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
+        if (PlayerActivity.Current.IsConfigured)
+            ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
         Saves?.SaveSettings();
     }
 
@@ -50,14 +53,22 @@ public sealed partial class Statistics
     public bool completedPage(int pageID, int date, int pageNumber, out AchievementAward? pageAward, out AchievementAward? issueAward, bool analytics)
     {
         pageAward = issueAward = null;
-        var issue = date == 0 ? PuzzleDataManager.instance?.GetIssueContainingPageID(pageID) : PuzzleDataManager.instance?.GetIssueContainingDate(ConvertCompressedDate(date));
-        if (date == 0 && issue is null) return false;
+        var issue =
+            date == 0
+                ? PuzzleDataManager.instance?.GetIssueContainingPageID(pageID)
+                : PuzzleDataManager.instance?.GetIssueContainingDate(ConvertCompressedDate(date));
+        if (date == 0 && issue is null)
+            return false;
         var code = date == 0 ? SpecialPageCode(issue!.dbID, pageNumber) : date;
-        if (IsPageComplete(code)) return false;
+        if (IsPageComplete(code))
+            return false;
         record.pagesCompleted.Add(code);
-        if (date == 0) pageAward = CompletedSpecialPage(issue!, pageNumber, analytics);
-        else pageAward = CompletedDay(date, analytics);
-        if (issue is not null) issueAward = CompleteIssue(issue, analytics);
+        if (date == 0)
+            pageAward = CompletedSpecialPage(issue!, pageNumber, analytics);
+        else
+            pageAward = CompletedDay(date, analytics);
+        if (issue is not null)
+            issueAward = CompleteIssue(issue, analytics);
         Saves?.SaveSettings();
         return true;
     }
@@ -65,7 +76,8 @@ public sealed partial class Statistics
     /// <summary>Counts a page that another computer's ledger has as completed.</summary>
     public void remoteCompletedPage(int pageCode)
     {
-        if (IsPageComplete(pageCode)) return;
+        if (IsPageComplete(pageCode))
+            return;
         record.pagesCompleted.Add(pageCode);
         hasLevelledUp(IsSpecialPage(pageCode) ? AchievementRecord.CustomTypes.SpecialPage : AchievementRecord.CustomTypes.DailyPages, out _);
     }
@@ -73,30 +85,35 @@ public sealed partial class Statistics
     public void removeCompletedPage(int pageID, int date, int pageNumber)
     {
         var code = date;
-        if (date == 0 && PuzzleDataManager.instance?.GetIssueContainingPageID(pageID) is { } issue) code = SpecialPageCode(issue.dbID, pageNumber);
+        if (date == 0 && PuzzleDataManager.instance?.GetIssueContainingPageID(pageID) is { } issue)
+            code = SpecialPageCode(issue.dbID, pageNumber);
         record.pagesCompleted.Remove(code);
         Saves?.SaveSettings();
     }
 
     public void removeCompletedIssue(int issueID)
     {
-        if (record.issuesCompleted.Remove(issueID)) Saves?.SaveSettings();
+        if (record.issuesCompleted.Remove(issueID))
+            Saves?.SaveSettings();
     }
 
     public void Recompute_StorePageComplete(int pageCode)
     {
-        if (!IsPageComplete(pageCode)) record.pagesCompleted.Add(pageCode);
+        if (!IsPageComplete(pageCode))
+            record.pagesCompleted.Add(pageCode);
     }
 
     public void Recompute_StoreIssueComplete(int issueID)
     {
-        if (!IsIssueComplete(issueID)) record.issuesCompleted.Add(issueID);
+        if (!IsIssueComplete(issueID))
+            record.issuesCompleted.Add(issueID);
     }
 
     /// <summary>Sets the number of solved puzzles and the level that follows from it; false if nothing has changed.</summary>
     public bool SetPuzzlesCompleted(PuzzleType type, int count)
     {
-        if (record.puzzlesCompleted[(int)type] == count) return false;
+        if (record.puzzlesCompleted[(int)type] == count)
+            return false;
         record.puzzlesCompleted[(int)type] = count;
         record.achievementLevel[(int)type] = AchievementLadder.For(type).LevelAt(count);
         Saves?.SaveSettings();
@@ -113,7 +130,8 @@ public sealed partial class Statistics
 
     private AchievementAward CompletedDay(int date, bool analytics)
     {
-        if (analytics) Analytics.Record_PageCompleted(date);
+        if (analytics)
+            Analytics.Record_PageCompleted(date);
         AddXP_Day(date);
         hasLevelledUp(AchievementRecord.CustomTypes.DailyPages, out var award);
         return award;
@@ -121,7 +139,8 @@ public sealed partial class Statistics
 
     private AchievementAward CompletedSpecialPage(Issue issue, int pageNumber, bool analytics)
     {
-        if (analytics) Analytics.Record_SpecialPageCompleted(issue.Title, pageNumber);
+        if (analytics)
+            Analytics.Record_SpecialPageCompleted(issue.Title, pageNumber);
         AddXP_SpecialPage();
         hasLevelledUp(AchievementRecord.CustomTypes.SpecialPage, out var award);
         return award;
@@ -130,17 +149,20 @@ public sealed partial class Statistics
     /// <summary>Counts the issue if all its pages are complete. Returns the progress on its ladder, or null.</summary>
     private AchievementAward? CompleteIssue(Issue issue, bool analytics)
     {
-        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page))) return null;
+        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page)))
+            return null;
         record.issuesCompleted.Add(issue.dbID);
         AchievementAward award;
         if (issue.HasDate)
         {
-            if (analytics) Analytics.Record_IssueCompleted(issue.CompressedDate);
+            if (analytics)
+                Analytics.Record_IssueCompleted(issue.CompressedDate);
             AddXP_Month();
             hasLevelledUp(AchievementRecord.CustomTypes.Issues, out award);
             return award;
         }
-        if (analytics) Analytics.Record_SpecialIssueCompleted(issue.Title);
+        if (analytics)
+            Analytics.Record_SpecialIssueCompleted(issue.Title);
         AddXP_SpecialIssue();
         hasLevelledUp(AchievementRecord.CustomTypes.SpecialIssues, out award);
         ManageIssues.instance?.SpecialIssueCompleted(issue);

@@ -6,24 +6,25 @@ namespace Gridwise.Player.Wallet;
 /// <summary>Converts the statistics to JSON for the player's account.</summary>
 public sealed partial class Statistics
 {
-    public JsonObject GetFSSaveData_Stats() => new()
-    {
-        ["Achievement Custom"] = List(record.achievementLevelCustom),
-        ["Achievement Levels"] = List(record.achievementLevel),
-        ["Consecutive Daily Rewards"] = record._consecutiveDailyRewards,
-        ["Issues Completed Total"] = record.issuesCompleted.Count,
-        ["Issues Completed"] = List(record.issuesCompleted),
-        ["Last Daily Reward"] = record._lastDailyReward,
-        ["Last Free Token"] = record._lastFreeToken,
-        ["Last WatchVideo"] = record._lastWatchVideoForDoubleReward,
-        ["Last Welcome"] = record._lastWelcomeMessage,
-        ["Pages Completed"] = List(record.pagesCompleted),
-        ["Puzzles Completed"] = List(record.puzzlesCompleted),
-        ["Rewarded Days"] = List(record.rewardedDays),
-        ["Rewarded Videos Watched"] = record._RewardedVideosWatched,
-        ["Time Played"] = record._TimePlayed,
-        ["Total Welcome"] = record._numWelcomeMessagesShown,
-    };
+    public JsonObject GetFSSaveData_Stats() =>
+        new()
+        {
+            ["Achievement Custom"] = List(record.achievementLevelCustom),
+            ["Achievement Levels"] = List(record.achievementLevel),
+            ["Consecutive Daily Rewards"] = record._consecutiveDailyRewards,
+            ["Issues Completed Total"] = record.issuesCompleted.Count,
+            ["Issues Completed"] = List(record.issuesCompleted),
+            ["Last Daily Reward"] = record._lastDailyReward,
+            ["Last Free Token"] = record._lastFreeToken,
+            ["Last WatchVideo"] = record._lastWatchVideoForDoubleReward,
+            ["Last Welcome"] = record._lastWelcomeMessage,
+            ["Pages Completed"] = List(record.pagesCompleted),
+            ["Puzzles Completed"] = List(record.puzzlesCompleted),
+            ["Rewarded Days"] = List(record.rewardedDays),
+            ["Rewarded Videos Watched"] = record._RewardedVideosWatched,
+            ["Time Played"] = record._TimePlayed,
+            ["Total Welcome"] = record._numWelcomeMessagesShown,
+        };
 
     /// <summary>Reads the JSON. Invalid entries are reported and skipped.</summary>
     public static Statistics GotFSSaveData_Stats(JsonNode data, Action<string> tell)
@@ -33,22 +34,53 @@ public sealed partial class Statistics
         {
             switch (name)
             {
-                case "Achievement Custom": record.achievementLevelCustom = value.Deserialize<int[]>()!; break;
-                case "Achievement Levels": record.achievementLevel = value.Deserialize<int[]>()!; break;
-                case "Consecutive Daily Rewards": record._consecutiveDailyRewards = (int)value; break;
-                case "Issues Completed": record.issuesCompleted = value.Deserialize<List<int>>()!; break;
-                case "Last Daily Reward": record._lastDailyReward = (int)value; break;
-                case "Last Free Token": record._lastFreeToken = (ulong)value; break;
-                case "Last WatchVideo": record._lastWatchVideoForDoubleReward = (int)value; break;
-                case "Last Welcome": record._lastWelcomeMessage = (int)value; break;
-                case "Pages Completed": record.pagesCompleted = value.Deserialize<List<int>>()!; break;
-                case "Puzzles Completed": record.puzzlesCompleted = value.Deserialize<int[]>()!; break;
-                case "Rewarded Days": record.rewardedDays = value.Deserialize<List<int>>()!; break;
-                case "Rewarded Videos Watched": record._RewardedVideosWatched = (int)value; break;
-                case "Time Played": record._TimePlayed = (ulong)value; break;
-                case "Total Welcome": record._numWelcomeMessagesShown = (int)value; break;
-                case "Issues Completed Total": break;
-                default: tell($"UNKNOWN STAT {name} - {value.ToJsonString()}"); break;
+                case "Achievement Custom":
+                    record.achievementLevelCustom = value.Deserialize<int[]>()!;
+                    break;
+                case "Achievement Levels":
+                    record.achievementLevel = value.Deserialize<int[]>()!;
+                    break;
+                case "Consecutive Daily Rewards":
+                    record._consecutiveDailyRewards = (int)value;
+                    break;
+                case "Issues Completed":
+                    record.issuesCompleted = value.Deserialize<List<int>>()!;
+                    break;
+                case "Last Daily Reward":
+                    record._lastDailyReward = (int)value;
+                    break;
+                case "Last Free Token":
+                    record._lastFreeToken = (ulong)value;
+                    break;
+                case "Last WatchVideo":
+                    record._lastWatchVideoForDoubleReward = (int)value;
+                    break;
+                case "Last Welcome":
+                    record._lastWelcomeMessage = (int)value;
+                    break;
+                case "Pages Completed":
+                    record.pagesCompleted = value.Deserialize<List<int>>()!;
+                    break;
+                case "Puzzles Completed":
+                    record.puzzlesCompleted = value.Deserialize<int[]>()!;
+                    break;
+                case "Rewarded Days":
+                    record.rewardedDays = value.Deserialize<List<int>>()!;
+                    break;
+                case "Rewarded Videos Watched":
+                    record._RewardedVideosWatched = (int)value;
+                    break;
+                case "Time Played":
+                    record._TimePlayed = (ulong)value;
+                    break;
+                case "Total Welcome":
+                    record._numWelcomeMessagesShown = (int)value;
+                    break;
+                case "Issues Completed Total":
+                    break;
+                default:
+                    tell($"UNKNOWN STAT {name} - {value.ToJsonString()}");
+                    break;
             }
         });
         return new(record);
@@ -81,14 +113,30 @@ public sealed partial class Statistics
         {
             switch (name)
             {
-                case "Days": points.Days = (int)value; break;
-                case "Weeks": points.Weeks = (int)value; break;
-                case "Months": points.Months = (int)value; break;
-                case "MonthsX12": points.MonthsX12 = (int)value; break;
-                case "Events": points.Events = (int)value; break;
-                case "SpecialPages": points.SpecialPages = (int)value; break;
-                case "SpecialIssues": points.SpecialIssues = (int)value; break;
-                case "Points": points.Value = (int)value; break;
+                case "Days":
+                    points.Days = (int)value;
+                    break;
+                case "Weeks":
+                    points.Weeks = (int)value;
+                    break;
+                case "Months":
+                    points.Months = (int)value;
+                    break;
+                case "MonthsX12":
+                    points.MonthsX12 = (int)value;
+                    break;
+                case "Events":
+                    points.Events = (int)value;
+                    break;
+                case "SpecialPages":
+                    points.SpecialPages = (int)value;
+                    break;
+                case "SpecialIssues":
+                    points.SpecialIssues = (int)value;
+                    break;
+                case "Points":
+                    points.Value = (int)value;
+                    break;
             }
         });
         return points.Write();
@@ -98,7 +146,8 @@ public sealed partial class Statistics
     {
         foreach (var (name, value) in data.AsObject())
         {
-            if (value is null) continue;
+            if (value is null)
+                continue;
             try
             {
                 read(name, value);

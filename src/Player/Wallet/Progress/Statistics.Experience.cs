@@ -59,7 +59,8 @@ public sealed partial class Statistics
         get => experience is { Dirty: true };
         set
         {
-            if (experience is not null) experience.Dirty = value;
+            if (experience is not null)
+                experience.Dirty = value;
         }
     }
 
@@ -73,7 +74,8 @@ public sealed partial class Statistics
     /// <summary>Recounts all points from the completed puzzles, pages and issues; -1 if the content isn't loaded.</summary>
     public int ComputeXP()
     {
-        if (PuzzleDataManager.instance is not { } content) return -1;
+        if (PuzzleDataManager.instance is not { } content)
+            return -1;
         var before = GetXP_SaveData();
         XP_Active = true;
         var points = experience!;
@@ -94,7 +96,8 @@ public sealed partial class Statistics
     /// <summary>Computes the total from the counts.</summary>
     public void RecalcXP()
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         var before = experience.Value;
         SumUp();
         experience.Dirty |= experience.Value != before;
@@ -103,7 +106,8 @@ public sealed partial class Statistics
     /// <summary>Called when the player has collected the rewards of a timed event.</summary>
     public void UpdateXP_Events()
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         experience.Events = Saves?.GetTotalCompletedEvents() ?? 0;
         RecalcXP();
         Saves?.SaveSettings();
@@ -114,7 +118,8 @@ public sealed partial class Statistics
     {
         weekNumber = 0;
         var monday = Monday(checkingDate);
-        if (!IsWeekComplete(monday, day => day == checkingDate.Date || IsPageComplete(GetCompressedDate(day)))) return false;
+        if (!IsWeekComplete(monday, day => day == checkingDate.Date || IsPageComplete(GetCompressedDate(day))))
+            return false;
         weekNumber = ISOWeek.GetWeekOfYear(monday);
         return true;
     }
@@ -126,7 +131,8 @@ public sealed partial class Statistics
     /// <summary>Reads stored points. They replace the current ones at the start, and are merged with them later.</summary>
     public void LoadXP(string text, bool initialSync)
     {
-        if (text.Length == 0) return;
+        if (text.Length == 0)
+            return;
         ExperienceRecord? read = null;
         try
         {
@@ -136,7 +142,8 @@ public sealed partial class Statistics
         {
             World.Current.Log.Error("Failed to restore XP data", exception);
         }
-        if (initialSync) experience = read;
+        if (initialSync)
+            experience = read;
         else if (read is not null)
         {
             XP_Active = true;
@@ -152,7 +159,8 @@ public sealed partial class Statistics
     private static bool IsWeekComplete(DateTime monday, Predicate<DateTime> isComplete)
     {
         for (var day = 0; day < DaysAWeek; day++)
-            if (!isComplete(monday.AddDays(day))) return false;
+            if (!isComplete(monday.AddDays(day)))
+                return false;
         return true;
     }
 
@@ -160,49 +168,66 @@ public sealed partial class Statistics
     private int CountWeeks()
     {
         var pages = record.pagesCompleted.ToHashSet();
-        return pages.Select(ConvertCompressedDate).Count(day => day.DayOfWeek == DayOfWeek.Monday && day >= FirstWeek && IsWeekComplete(day, other => pages.Contains(GetCompressedDate(other))));
+        return pages
+            .Select(ConvertCompressedDate)
+            .Count(day => day.DayOfWeek == DayOfWeek.Monday && day >= FirstWeek && IsWeekComplete(day, other => pages.Contains(GetCompressedDate(other))));
     }
 
-    private void SumUp() => experience!.Value = XP_Puzzles_Points + XP_Days_Points + XP_Weeks_Points + XP_Months_Points + XP_MonthsX12_Points
-        + XP_SpecialPages_Points + XP_SpecialIssues_Points + XP_Events_Points;
+    private void SumUp() =>
+        experience!.Value =
+            XP_Puzzles_Points
+            + XP_Days_Points
+            + XP_Weeks_Points
+            + XP_Months_Points
+            + XP_MonthsX12_Points
+            + XP_SpecialPages_Points
+            + XP_SpecialIssues_Points
+            + XP_Events_Points;
 
     private void AddXP(int points)
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         experience.Value += points;
         experience.Dirty = true;
     }
 
     private void AddXP_Day(int date)
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         experience.Days++;
         AddXP(xpReward_Day);
-        if (!HasWeekBeenCompleted(ConvertCompressedDate(date), out _)) return;
+        if (!HasWeekBeenCompleted(ConvertCompressedDate(date), out _))
+            return;
         experience.Weeks++;
         AddXP(xpReward_Week);
     }
 
     private void AddXP_Month()
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         experience.Months++;
         AddXP(xpReward_Month);
-        if (experience.Months % 12 != 0 || experience.Months / 12 == experience.MonthsX12) return;
+        if (experience.Months % 12 != 0 || experience.Months / 12 == experience.MonthsX12)
+            return;
         experience.MonthsX12++;
         AddXP(xpReward_MonthsX12);
     }
 
     private void AddXP_SpecialPage()
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         experience.SpecialPages++;
         AddXP(xpReward_SpecialPage);
     }
 
     private void AddXP_SpecialIssue()
     {
-        if (experience is null) return;
+        if (experience is null)
+            return;
         experience.SpecialIssues++;
         AddXP(xpReward_SpecialIssue);
     }

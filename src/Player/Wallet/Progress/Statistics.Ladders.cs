@@ -4,7 +4,12 @@ namespace Gridwise.Player.Wallet;
 public sealed partial class Statistics
 {
     private static readonly AchievementRecord.CustomTypes[] CustomLadders =
-        [AchievementRecord.CustomTypes.DailyPages, AchievementRecord.CustomTypes.SpecialPage, AchievementRecord.CustomTypes.Issues, AchievementRecord.CustomTypes.SpecialIssues];
+    [
+        AchievementRecord.CustomTypes.DailyPages,
+        AchievementRecord.CustomTypes.SpecialPage,
+        AchievementRecord.CustomTypes.Issues,
+        AchievementRecord.CustomTypes.SpecialIssues,
+    ];
 
     /// <summary>The total number of levels reached on all ladders.</summary>
     public int AchievementsWon => record.achievementLevel.Concat(record.achievementLevelCustom).Sum(level => Math.Max(0, level - 1));
@@ -24,27 +29,43 @@ public sealed partial class Statistics
 
     public int getAchievementLevelCustom(AchievementRecord.CustomTypes ctype) => record.achievementLevelCustom[(int)ctype];
 
-    public int getAchievementCustomCount(AchievementRecord.CustomTypes ctype) => ctype switch
-    {
-        AchievementRecord.CustomTypes.DailyPages => record.pagesCompleted.Count(code => !IsSpecialPage(code)),
-        AchievementRecord.CustomTypes.SpecialPage => record.pagesCompleted.Count(IsSpecialPage),
-        AchievementRecord.CustomTypes.Issues => record.issuesCompleted.Count(id => PuzzleDataManager.instance?.IsIssueMonthly(id) == true),
-        AchievementRecord.CustomTypes.SpecialIssues => record.issuesCompleted.Count(id => PuzzleDataManager.instance?.IsIssueMonthly(id) == false),
-        _ => 0,
-    };
+    public int getAchievementCustomCount(AchievementRecord.CustomTypes ctype) =>
+        ctype switch
+        {
+            AchievementRecord.CustomTypes.DailyPages => record.pagesCompleted.Count(code => !IsSpecialPage(code)),
+            AchievementRecord.CustomTypes.SpecialPage => record.pagesCompleted.Count(IsSpecialPage),
+            AchievementRecord.CustomTypes.Issues => record.issuesCompleted.Count(id => PuzzleDataManager.instance?.IsIssueMonthly(id) == true),
+            AchievementRecord.CustomTypes.SpecialIssues => record.issuesCompleted.Count(id => PuzzleDataManager.instance?.IsIssueMonthly(id) == false),
+            _ => 0,
+        };
 
     /// <summary>Goes up one level if the count is high enough. The award contains the level, and the reward if the level is new.</summary>
     public bool hasLevelledUp(PuzzleType puzzle, out AchievementAward award) =>
-        Climb(ref record.achievementLevel[(int)puzzle], AchievementLadder.For(puzzle), GetPuzzleCount(puzzle), puzzle, AchievementRecord.CustomTypes.Undefined, out award);
+        Climb(
+            ref record.achievementLevel[(int)puzzle],
+            AchievementLadder.For(puzzle),
+            GetPuzzleCount(puzzle),
+            puzzle,
+            AchievementRecord.CustomTypes.Undefined,
+            out award
+        );
 
     /// <summary>See <see cref="hasLevelledUp(PuzzleType, out AchievementAward)"/>.</summary>
     public bool hasLevelledUp(AchievementRecord.CustomTypes ctype, out AchievementAward award) =>
-        Climb(ref record.achievementLevelCustom[(int)ctype], AchievementLadder.For(ctype), getAchievementCustomCount(ctype), PuzzleType.Custom, ctype, out award);
+        Climb(
+            ref record.achievementLevelCustom[(int)ctype],
+            AchievementLadder.For(ctype),
+            getAchievementCustomCount(ctype),
+            PuzzleType.Custom,
+            ctype,
+            out award
+        );
 
     /// <summary>Recomputes the levels for pages and issues from their counts.</summary>
     public void Recompute_PageIssueStats()
     {
-        foreach (var type in CustomLadders) validateCustomType(type);
+        foreach (var type in CustomLadders)
+            validateCustomType(type);
     }
 
     public void validateCustomType(AchievementRecord.CustomTypes ctype) =>
@@ -69,12 +90,20 @@ public sealed partial class Statistics
     private static void ReadRow(AchievementLadder ladder, int level, out int min, out int max, out string reward) =>
         (min, max, reward) = (ladder.Lower(level), ladder.Upper(level), AchievementLadder.Reward(level));
 
-    private static bool Climb(ref int level, AchievementLadder ladder, int count, PuzzleType puzzle, AchievementRecord.CustomTypes ctype, out AchievementAward award)
+    private static bool Climb(
+        ref int level,
+        AchievementLadder ladder,
+        int count,
+        PuzzleType puzzle,
+        AchievementRecord.CustomTypes ctype,
+        out AchievementAward award
+    )
     {
         level = Math.Max(1, level);
         var climbs = count >= ladder.Upper(level);
         award = climbs ? AchievementAward.Reached(puzzle, ctype, level + 1) : new(puzzle, ctype, level, false, 0, 0);
-        if (!climbs) return false;
+        if (!climbs)
+            return false;
         level++;
         Saves?.SaveSettings();
         return true;

@@ -8,7 +8,9 @@ public sealed partial class Statistics
     /// <summary>What the "days since" members return if something has never happened.</summary>
     public const int Never = -111111;
 
-    private const int LongestStreak = 5, RewardedDaysKept = 60, SecondsOfDay = 24 * 60 * 60;
+    private const int LongestStreak = 5;
+    private const int RewardedDaysKept = 60;
+    private const int SecondsOfDay = 24 * 60 * 60;
 
     /// <summary>Absences of more days than this are ignored, as they come from a wrong clock.</summary>
     private const int LongestAbsence = 1000;
@@ -20,7 +22,8 @@ public sealed partial class Statistics
 
     private readonly StatisticsRecord record;
 
-    public Statistics() : this(new StatisticsRecord()) { }
+    public Statistics()
+        : this(new StatisticsRecord()) { }
 
     private Statistics(StatisticsRecord record) => this.record = record;
 
@@ -75,9 +78,13 @@ public sealed partial class Statistics
     /// <summary>The last day before the player's last absence of at least this length, and how long it was. Null once the player has been back for as long. It may take some starts until all of the player's computers have reported their days.</summary>
     public (int Day, int Days)? LastAbsence(int atLeast)
     {
-        if (LastVisit() is null) return null;
+        if (LastVisit() is null)
+            return null;
         var days = record.rewardedDays.Append(Today).Distinct().OrderDescending().ToList();
-        return days.Zip(days.Skip(1), static (back, last) => (Back: back, Day: last, Days: back - last)).Where(one => one.Days >= atLeast && one.Days < LongestAbsence && Today - one.Back < atLeast).Select(static one => ((int, int)?)(one.Day, one.Days)).FirstOrDefault();
+        return days.Zip(days.Skip(1), static (back, last) => (Back: back, Day: last, Days: back - last))
+            .Where(one => one.Days >= atLeast && one.Days < LongestAbsence && Today - one.Back < atLeast)
+            .Select(static one => ((int, int)?)(one.Day, one.Days))
+            .FirstOrDefault();
     }
 
     public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);
@@ -85,17 +92,24 @@ public sealed partial class Statistics
     /// <summary>Seconds since the last free token, limited to the time for five tokens.</summary>
     public int SecondsSince_LastFreeToken()
     {
-        if (record._lastFreeToken == 0) return Never;
+        if (record._lastFreeToken == 0)
+            return Never;
         var now = Now;
         // If the clock was set back, start again, as the wait could otherwise last for years.
-        if (record._lastFreeToken > now) record._lastFreeToken = now;
-        else if (now - record._lastFreeToken > LongestTokenWait) record._lastFreeToken = now - LongestTokenWait;
+        if (record._lastFreeToken > now)
+            record._lastFreeToken = now;
+        else if (now - record._lastFreeToken > LongestTokenWait)
+            record._lastFreeToken = now - LongestTokenWait;
         return (int)(now - record._lastFreeToken);
     }
 
     /// <summary>The kinds that the player has never solved or begun, latest first.</summary>
     public List<PuzzleType> GetUnplayedPuzzleTypes() =>
-        [.. Released.Reverse().Where(type => GetPuzzleCount(type) == 0 && PuzzleDataManager.instance?.GetAmountPuzzlesInProgress(type, true, -1) is null or <= 1)];
+        [
+            .. Released
+                .Reverse()
+                .Where(type => GetPuzzleCount(type) == 0 && PuzzleDataManager.instance?.GetAmountPuzzlesInProgress(type, true, -1) is null or <= 1),
+        ];
 
     public List<(int Count, PuzzleType Type)> GetCompletedPuzzlesInDescendingOrder() =>
         [.. Released.Select(type => (Count: GetPuzzleCount(type), type)).OrderByDescending(entry => entry.Count)];
@@ -113,7 +127,8 @@ public sealed partial class Statistics
     public void ShownDailyReward()
     {
         record.rewardedDays.Add(Today);
-        if (record.rewardedDays.Count > RewardedDaysKept) record.rewardedDays.RemoveAt(0);
+        if (record.rewardedDays.Count > RewardedDaysKept)
+            record.rewardedDays.RemoveAt(0);
         Keep(ref record._lastDailyReward, Today);
     }
 
@@ -146,11 +161,19 @@ public sealed partial class Statistics
         record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
         TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
         // A wrong clock may have added many future days. They are limited separately, so that they can't displace the real ones.
-        record.rewardedDays = [.. record.rewardedDays.Union(theirs.rewardedDays).Order().GroupBy(static day => day > Today).SelectMany(static days => days.TakeLast(RewardedDaysKept))];
+        record.rewardedDays =
+        [
+            .. record
+                .rewardedDays.Union(theirs.rewardedDays)
+                .Order()
+                .GroupBy(static day => day > Today)
+                .SelectMany(static days => days.TakeLast(RewardedDaysKept)),
+        ];
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
         TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);
-        if (theirs._lastFreeToken <= Now + SecondsOfDay) record._lastFreeToken = Math.Max(record._lastFreeToken, theirs._lastFreeToken);
+        if (theirs._lastFreeToken <= Now + SecondsOfDay)
+            record._lastFreeToken = Math.Max(record._lastFreeToken, theirs._lastFreeToken);
         record._RewardedVideosWatched = Math.Max(record._RewardedVideosWatched, theirs._RewardedVideosWatched);
         record._lastWatchVideoForDoubleReward = Math.Max(record._lastWatchVideoForDoubleReward, theirs._lastWatchVideoForDoubleReward);
         TakeLarger(record.puzzlesCompleted, theirs.puzzlesCompleted);
@@ -158,21 +181,25 @@ public sealed partial class Statistics
         TakeLarger(record.achievementLevelCustom, theirs.achievementLevelCustom);
         record.pagesCompleted.AddRange(theirs.pagesCompleted.Except(record.pagesCompleted).ToList());
         record.issuesCompleted.AddRange(theirs.issuesCompleted.Except(record.issuesCompleted).ToList());
-        if (other.experience is null) return;
+        if (other.experience is null)
+            return;
         XP_Active = true;
         experience!.Merge(other.experience);
 
         static void TakeLater(ref int day, ref int count, int theirDay, int theirCount)
         {
             // It may already be tomorrow on the other computer. Later days come from a wrong clock.
-            if (theirDay > day && theirDay <= Today + 1) (day, count) = (theirDay, theirCount);
+            if (theirDay > day && theirDay <= Today + 1)
+                (day, count) = (theirDay, theirCount);
             // A computer that was new on that day doesn't know the days before.
-            else if (theirDay == day) count = Math.Max(count, theirCount);
+            else if (theirDay == day)
+                count = Math.Max(count, theirCount);
         }
 
         static void TakeLarger(int[] own, int[] theirs)
         {
-            for (var i = 0; i < own.Length && i < theirs.Length; i++) own[i] = Math.Max(own[i], theirs[i]);
+            for (var i = 0; i < own.Length && i < theirs.Length; i++)
+                own[i] = Math.Max(own[i], theirs[i]);
         }
     }
 

@@ -5,7 +5,8 @@ namespace Gridwise.Player.Wallet;
 /// <summary>The statistics as stored in the save. Don't rename the fields.</summary>
 internal sealed class StatisticsRecord
 {
-    public const int Kinds = 34, CustomLadders = 14;
+    public const int Kinds = 34;
+    public const int CustomLadders = 14;
 
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
 
@@ -40,8 +41,10 @@ internal sealed class StatisticsRecord
         record.pagesCompleted ??= [];
         record.issuesCompleted ??= [];
         record.rewardedDays ??= [];
-        if (record._lastDailyReward > 0 && !record.rewardedDays.Contains(record._lastDailyReward)) record.rewardedDays.Add(record._lastDailyReward);
-        if (record.achievementLevelCustom is not { Length: CustomLadders }) record.achievementLevelCustom = FirstLevels(CustomLadders);
+        if (record._lastDailyReward > 0 && !record.rewardedDays.Contains(record._lastDailyReward))
+            record.rewardedDays.Add(record._lastDailyReward);
+        if (record.achievementLevelCustom is not { Length: CustomLadders })
+            record.achievementLevelCustom = FirstLevels(CustomLadders);
         record.Widen();
         return record;
     }
@@ -49,7 +52,8 @@ internal sealed class StatisticsRecord
     /// <summary>Makes room for kinds of puzzle that were added after the save was written.</summary>
     public bool Widen()
     {
-        if (puzzlesCompleted.Length >= Kinds && achievementLevel.Length >= Kinds) return false;
+        if (puzzlesCompleted.Length >= Kinds && achievementLevel.Length >= Kinds)
+            return false;
         Array.Resize(ref puzzlesCompleted, Math.Max(Kinds, puzzlesCompleted.Length));
         Array.Resize(ref achievementLevel, Math.Max(Kinds, achievementLevel.Length));
         return true;

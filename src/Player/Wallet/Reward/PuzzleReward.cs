@@ -38,9 +38,11 @@ public sealed class PuzzleReward
     /// <summary>False if the puzzle was rewarded before. It then brings nothing new, except for a completed suggestion.</summary>
     public bool Paid { get; private init; }
 
-    public bool CompletesPage => Achievements.Any(static award => award.CustomType is AchievementRecord.CustomTypes.DailyPages or AchievementRecord.CustomTypes.SpecialPage);
+    public bool CompletesPage =>
+        Achievements.Any(static award => award.CustomType is AchievementRecord.CustomTypes.DailyPages or AchievementRecord.CustomTypes.SpecialPage);
 
-    public bool CompletesIssue => Achievements.Any(static award => award.CustomType is AchievementRecord.CustomTypes.Issues or AchievementRecord.CustomTypes.SpecialIssues);
+    public bool CompletesIssue =>
+        Achievements.Any(static award => award.CustomType is AchievementRecord.CustomTypes.Issues or AchievementRecord.CustomTypes.SpecialIssues);
 
     /// <summary>The suggestion that this puzzle has completed, or null.</summary>
     public FinishedTask? Task { get; private init; }
@@ -62,7 +64,15 @@ public sealed class PuzzleReward
         var completed = issue is not null && page is not null && page.GetUnfinishedPuzzlesCount() == 0 ? Complete(page) : [];
         var (coins, tokens) = Prices.Solved(type, special: issue is { HasDate: false });
         var (bookedCoins, bookedTokens) = Boosted(coins, tokens);
-        Transactions.Awarded_PuzzleCompleted(bookedCoins, bookedTokens, GameSaveManager.tasks.AmountCompleted(), type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed, CreditTime.WithPuzzle);
+        Transactions.Awarded_PuzzleCompleted(
+            bookedCoins,
+            bookedTokens,
+            GameSaveManager.tasks.AmountCompleted(),
+            type,
+            id,
+            GameSaveManager.Stats.ActivePuzzleDate_Compressed,
+            CreditTime.WithPuzzle
+        );
         return new PuzzleReward(type, id, issue, page)
         {
             Paid = true,
@@ -79,7 +89,8 @@ public sealed class PuzzleReward
     {
         foreach (var award in Complete(page))
         {
-            if (!award.Pays) continue;
+            if (!award.Pays)
+                continue;
             LevelReached.Raise(award);
             Enter(award, new(award.Coins, award.Tokens), issue, page, CreditTime.Now);
         }
@@ -94,7 +105,8 @@ public sealed class PuzzleReward
             for (var level = Math.Max(ours[(int)type], theirs[(int)type]) + 1; level <= GameSaveManager.Stats.getAchievementLevel(type); level++)
             {
                 var award = AchievementAward.Reached(type, AchievementRecord.CustomTypes.Undefined, level);
-                if (award.Pays && Enter(award, new(award.Coins, award.Tokens), null, null, CreditTime.Now)) LevelReached.Raise(award);
+                if (award.Pays && Enter(award, new(award.Coins, award.Tokens), null, null, CreditTime.Now))
+                    LevelReached.Raise(award);
             }
         }
     }
@@ -107,7 +119,9 @@ public sealed class PuzzleReward
 
     /// <summary>Books a completed page, and returns the progress on the ladders for pages and issues; empty if it was booked before.</summary>
     private static IEnumerable<AchievementAward> Complete(PageDefinition page) =>
-        GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true) ? new[] { pageAward, issueAward }.OfType<AchievementAward>() : [];
+        GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)
+            ? new[] { pageAward, issueAward }.OfType<AchievementAward>()
+            : [];
 
     /// <summary>Books the reward for a level. If the ledger has it already, the award is shown without coins and tokens.</summary>
     private static AchievementAward Enter(AchievementAward award, Issue? issue, PageDefinition? page)

@@ -25,7 +25,8 @@ public sealed class PrintedArmada : PrintedKind
         var cells = FleetPlacer.Place(side, desk.Random);
         var countsFleet = desk.Demand >= 0.5;
         var given = new bool[cells.Length];
-        foreach (var cell in ChooseGiven(new(side, side, cells, given), countsFleet, desk.Random)) given[cell] = true;
+        foreach (var cell in ChooseGiven(new(side, side, cells, given), countsFleet, desk.Random))
+            given[cell] = true;
 
         var sea = new ArmadaSolution(side, side, cells, given);
         var reader = new SeaReader(new(sea), countsFleet);
@@ -33,15 +34,16 @@ public sealed class PrintedArmada : PrintedKind
         var hardness = Math.Clamp((reader.Rounds - 2 + 2.0 * reader.FleetSteps) / side, 0, 1);
         return new([new("Width", (long)side), new("Height", (long)side), new("Data", ArmadaContent.Write(sea))], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = side,
-                ["rows"] = Numbers(sea.Numbers.Take(side)),
-                ["columns"] = Numbers(sea.Numbers.Skip(side)),
-                ["fleet"] = Numbers(sea.Boats.Select(boat => boat.Length).OrderDescending()),
-                ["solution"] = string.Concat(cells.Select(Letter)),
-                ["given"] = string.Concat(cells.Select((state, cell) => given[cell] ? Letter(state) : '.')),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = side,
+                    ["rows"] = Numbers(sea.Numbers.Take(side)),
+                    ["columns"] = Numbers(sea.Numbers.Skip(side)),
+                    ["fleet"] = Numbers(sea.Boats.Select(boat => boat.Length).OrderDescending()),
+                    ["solution"] = string.Concat(cells.Select(Letter)),
+                    ["given"] = string.Concat(cells.Select((state, cell) => given[cell] ? Letter(state) : '.')),
+                },
         };
     }
 
@@ -59,27 +61,30 @@ public sealed class PrintedArmada : PrintedKind
         }
         var blank = new ArmadaMarks(sea);
         foreach (var cell in given.ToArray())
-            if (OpenAfter(blank, given.Where(other => other != cell)) == 0) given.Remove(cell);
+            if (OpenAfter(blank, given.Where(other => other != cell)) == 0)
+                given.Remove(cell);
         return given;
 
         int OpenAfter(ArmadaMarks from, IEnumerable<int> shown)
         {
             var copy = new ArmadaMarks(from);
-            foreach (var cell in shown) copy.Reveal(cell);
+            foreach (var cell in shown)
+                copy.Reveal(cell);
             return new SeaReader(copy, countsFleet).Read();
         }
     }
 
     private static JsonArray Numbers(IEnumerable<int> numbers) => [.. numbers.Select(number => (JsonNode)number)];
 
-    private static char Letter(aCellState state) => state switch
-    {
-        aCellState.Water => '~',
-        aCellState.Buoy_Single => 'O',
-        aCellState.Boat_Left => 'L',
-        aCellState.Boat_Right => 'R',
-        aCellState.Boat_Top => 'T',
-        aCellState.Boat_Bottom => 'B',
-        _ => 'M',
-    };
+    private static char Letter(aCellState state) =>
+        state switch
+        {
+            aCellState.Water => '~',
+            aCellState.Buoy_Single => 'O',
+            aCellState.Boat_Left => 'L',
+            aCellState.Boat_Right => 'R',
+            aCellState.Boat_Top => 'T',
+            aCellState.Boat_Bottom => 'B',
+            _ => 'M',
+        };
 }

@@ -19,7 +19,8 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
     {
         while (LookThrough() || countsFleet && PlaceLongest()) { }
         var open = 0;
-        foreach (var state in chart.Cells) open += state == aCellState.Blank ? 1 : 0;
+        foreach (var state in chart.Cells)
+            open += state == aCellState.Blank ? 1 : 0;
         return open;
     }
 
@@ -30,10 +31,13 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
             found |= Take(ArmadaHint.FillLine(chart, line, false)) || Take(ArmadaHint.FillLine(chart, line, true));
         for (var cell = 0; cell < sea.Count; cell++)
         {
-            if (chart.IsBoat(cell)) found |= Mark(ArmadaHint.WaterAround(chart, cell), false);
-            else if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0) found |= chart.Mark(cell, true);
+            if (chart.IsBoat(cell))
+                found |= Mark(ArmadaHint.WaterAround(chart, cell), false);
+            else if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0)
+                found |= chart.Mark(cell, true);
         }
-        if (found) Rounds++;
+        if (found)
+            Rounds++;
         return found;
     }
 
@@ -42,7 +46,8 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
     private bool Mark(IEnumerable<int> cells, bool boat)
     {
         var found = false;
-        foreach (var cell in cells) found |= chart.Mark(cell, boat);
+        foreach (var cell in cells)
+            found |= chart.Mark(cell, boat);
         return found;
     }
 
@@ -51,22 +56,28 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
     {
         var found = Boat.Find(chart.Cells, sea.Width);
         var missing = sea.Fleet.ToArray();
-        foreach (var boat in found) missing[boat.Length]--;
+        foreach (var boat in found)
+            missing[boat.Length]--;
         var length = Array.FindLastIndex(missing, static count => count > 0);
-        if (length < 2) return false;
+        if (length < 2)
+            return false;
 
         var places = new List<Boat>();
         for (var cell = 0; cell < sea.Count; cell++)
             foreach (var place in new Boat[] { new(cell, length, false), new(cell, length, true) })
-                if (!found.Contains(place) && Fits(place)) places.Add(place);
+                if (!found.Contains(place) && Fits(place))
+                    places.Add(place);
         bool marked;
         if (places.Count == missing[length])
         {
             marked = Mark(places.SelectMany(place => place.Cells(sea.Width)), true);
             marked |= Mark(places.SelectMany(place => Ends(place)), false);
         }
-        else marked = missing[length] == 1 && Mark(places.Select(place => place.Cells(sea.Width)).Aggregate(static (common, cells) => common.Intersect(cells)), true);
-        if (marked) FleetSteps++;
+        else
+            marked =
+                missing[length] == 1 && Mark(places.Select(place => place.Cells(sea.Width)).Aggregate(static (common, cells) => common.Intersect(cells)), true);
+        if (marked)
+            FleetSteps++;
         return marked;
     }
 
@@ -81,23 +92,29 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
     private bool Fits(Boat boat)
     {
         var (stepX, stepY) = boat.Upright ? (0, 1) : (1, 0);
-        if (sea.Beside(boat.First, stepX * (boat.Length - 1), stepY * (boat.Length - 1)) < 0) return false;
+        if (sea.Beside(boat.First, stepX * (boat.Length - 1), stepY * (boat.Length - 1)) < 0)
+            return false;
         var blanks = 0;
         for (var place = -1; place <= boat.Length; place++)
         {
             for (var aside = -1; aside <= 1; aside++)
             {
                 var cell = sea.Beside(boat.First, stepX * place + stepY * aside, stepY * place + stepX * aside);
-                if (cell < 0) continue;
+                if (cell < 0)
+                    continue;
                 if (aside != 0 || place < 0 || place == boat.Length)
                 {
-                    if (chart.IsBoat(cell)) return false;
+                    if (chart.IsBoat(cell))
+                        return false;
                     continue;
                 }
-                if (chart[cell] == aCellState.Water || chart.IsLocked(cell) && chart[cell] != boat.ShapeAt(place)) return false;
-                if (chart[cell] != aCellState.Blank) continue;
+                if (chart[cell] == aCellState.Water || chart.IsLocked(cell) && chart[cell] != boat.ShapeAt(place))
+                    return false;
+                if (chart[cell] != aCellState.Blank)
+                    continue;
                 blanks++;
-                if (Missing(boat.Upright ? cell / sea.Width : sea.Height + cell % sea.Width) == 0) return false;
+                if (Missing(boat.Upright ? cell / sea.Width : sea.Height + cell % sea.Width) == 0)
+                    return false;
             }
         }
         return blanks <= Missing(boat.Upright ? sea.Height + boat.First % sea.Width : boat.First / sea.Width);
@@ -108,7 +125,8 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
         var missing = sea.Numbers[line];
         var (first, step, length) = sea.CellsOf(line);
         for (var place = 0; place < length; place++)
-            if (chart.IsBoat(first + place * step)) missing--;
+            if (chart.IsBoat(first + place * step))
+                missing--;
         return missing;
     }
 }

@@ -12,8 +12,9 @@ internal static class BridgesProof
     {
         // For each island, how many more bridges it could take than it needs; for each lane, how many more it has room for.
         var map = board.Map;
-        Span<int> spare = stackalloc int[map.Islands], room = stackalloc int[map.Lanes];
-        for (var (effort, groups) = (0.0, 0); ;)
+        Span<int> spare = stackalloc int[map.Islands];
+        Span<int> room = stackalloc int[map.Lanes];
+        for (var (effort, groups) = (0.0, 0); ; )
         {
             var open = 0;
             for (var island = 0; island < spare.Length; island++)
@@ -21,11 +22,13 @@ internal static class BridgesProof
                 spare[island] = -board.Remaining(island);
                 open += spare[island] < 0 ? 1 : 0;
             }
-            if (open == 0) return (effort, groups);
+            if (open == 0)
+                return (effort, groups);
             for (var lane = 0; lane < room.Length; lane++)
             {
                 room[lane] = board.Room(lane);
-                if (room[lane] == 0) continue;
+                if (room[lane] == 0)
+                    continue;
                 var (near, far, _) = map[lane];
                 spare[near] += room[lane];
                 spare[far] += room[lane];
@@ -34,16 +37,19 @@ internal static class BridgesProof
             var found = 0;
             for (var lane = 0; lane < room.Length; lane++)
             {
-                if (room[lane] == 0) continue;
+                if (room[lane] == 0)
+                    continue;
                 var (near, far, _) = map[lane];
                 var forced = room[lane] - Math.Min(spare[near], spare[far]);
-                if (forced <= 0) continue;
+                if (forced <= 0)
+                    continue;
                 board.Add(lane, forced);
                 found++;
             }
             if (found == 0)
             {
-                if (!withGroups || !JoinGroups(board)) return (0, groups);
+                if (!withGroups || !JoinGroups(board))
+                    return (0, groups);
                 // Counting has found nothing, so everything is checked again for groups of islands.
                 effort += 2 * open;
                 groups++;
@@ -58,7 +64,8 @@ internal static class BridgesProof
         var groups = new IslandGroups(board);
         for (var lane = 0; lane < board.Map.Lanes; lane++)
         {
-            if (groups.Forced(lane) is not (> 0 and var forced)) continue;
+            if (groups.Forced(lane) is not (> 0 and var forced))
+                continue;
             board.Add(lane, forced);
             return true;
         }

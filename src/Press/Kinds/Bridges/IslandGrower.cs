@@ -15,7 +15,12 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
     private readonly List<int> islands = [];
     private readonly List<(int Island, Side Side)> joined = [];
 
-    private enum Ground : byte { Water, Bridge, Island }
+    private enum Ground : byte
+    {
+        Water,
+        Bridge,
+        Island,
+    }
 
     /// <summary>Generates islands all over the board, and the number of bridges in each lane. The parameter is the percentage of double bridges.</summary>
     public (IslandMap Map, byte[] Bridges) Grow(int doubled)
@@ -26,17 +31,19 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
             islands.Clear();
             joined.Clear();
             Settle(random.Next(cells.Length));
-            for (var draw = 0; draw < DrawsPerIsland * wanted && islands.Count < wanted; draw++) Sprout(islands[random.Next(islands.Count)], (Side)random.Next(4));
-        }
-        while (!IsSpread());
+            for (var draw = 0; draw < DrawsPerIsland * wanted && islands.Count < wanted; draw++)
+                Sprout(islands[random.Next(islands.Count)], (Side)random.Next(4));
+        } while (!IsSpread());
 
         islands.Sort();
         var map = new IslandMap([.. islands.Select(island => ((byte)(island % width), (byte)(island / width)))]);
         var bridges = new byte[map.Lanes];
-        foreach (var (island, side) in joined) bridges[map.LaneOf(islands.BinarySearch(island), side)] = 1;
+        foreach (var (island, side) in joined)
+            bridges[map.LaneOf(islands.BinarySearch(island), side)] = 1;
         for (var lane = 0; lane < bridges.Length; lane++)
         {
-            if (bridges[lane] == 0 && (random.Next(100) >= Extra || IsCrossed(lane))) continue;
+            if (bridges[lane] == 0 && (random.Next(100) >= Extra || IsCrossed(lane)))
+                continue;
             bridges[lane] = (byte)(random.Next(100) < doubled ? 2 : 1);
         }
         return (map, bridges);
@@ -44,7 +51,8 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
         bool IsCrossed(int lane)
         {
             foreach (var other in map.Crossing(lane))
-                if (bridges[other] > 0) return true;
+                if (bridges[other] > 0)
+                    return true;
             return false;
         }
     }
@@ -64,12 +72,16 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
         var count = 0;
         for (var end = island + step; room > 0 && cells[end] != Ground.Island; end += step, room--)
         {
-            if (!IsBesideIsland(end)) ends[count++] = end;
-            if (cells[end] == Ground.Bridge) break;
+            if (!IsBesideIsland(end))
+                ends[count++] = end;
+            if (cells[end] == Ground.Bridge)
+                break;
         }
-        if (count == 0) return;
+        if (count == 0)
+            return;
         var chosen = ends[random.Next(count)];
-        for (var cell = island + step; cell != chosen; cell += step) cells[cell] = Ground.Bridge;
+        for (var cell = island + step; cell != chosen; cell += step)
+            cells[cell] = Ground.Bridge;
         joined.Add((island, side));
         if (cells[chosen] == Ground.Bridge)
         {
@@ -87,13 +99,16 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
 
     /// <summary>Whether the cell is next to an island. A bridge between the two would be invisible.</summary>
     private bool IsBesideIsland(int cell) =>
-        cell % width > 0 && cells[cell - 1] == Ground.Island || cell % width < width - 1 && cells[cell + 1] == Ground.Island
-        || cell >= width && cells[cell - width] == Ground.Island || cell < cells.Length - width && cells[cell + width] == Ground.Island;
+        cell % width > 0 && cells[cell - 1] == Ground.Island
+        || cell % width < width - 1 && cells[cell + 1] == Ground.Island
+        || cell >= width && cells[cell - width] == Ground.Island
+        || cell < cells.Length - width && cells[cell + width] == Ground.Island;
 
     /// <summary>Whether there are islands on all four edges, with at most two empty rows or columns in a row.</summary>
     private bool IsSpread()
     {
-        int rows = 0, columns = 0;
+        int rows = 0;
+        int columns = 0;
         foreach (var island in islands)
         {
             rows |= 1 << island / width;

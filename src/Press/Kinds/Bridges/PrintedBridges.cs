@@ -8,7 +8,8 @@ namespace Gridwise.Press.Kinds.Bridges;
 public sealed class PrintedBridges : PrintedKind
 {
     /// <summary>The effort per island on the easiest and on the hardest boards.</summary>
-    private const double Gentle = 1.2, Demanding = 6.5;
+    private const double Gentle = 1.2;
+    private const double Demanding = 6.5;
 
     /// <summary>Above this demand, a board can't be solved by counting alone.</summary>
     private const double WithGroups = 0.8;
@@ -25,20 +26,28 @@ public sealed class PrintedBridges : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
-        var (width, islands) = size.Side switch { 10 => (7, 16), 11 => (8, 20), 13 => (9, 26), _ => (10, 32) };
+        var (width, islands) = size.Side switch
+        {
+            10 => (7, 16),
+            11 => (8, 20),
+            13 => (9, 26),
+            _ => (10, 32),
+        };
         var grower = new IslandGrower(width, size.Side, islands, desk.Random);
         // Most boards should be easy, so the effort grows slowly at first.
         var wanted = islands * double.Lerp(Gentle, Demanding, desk.Demand * desk.Demand);
         Draft? best = null;
-        for (var found = 0; found < Choice && !IsNear(best?.Effort ?? 0, wanted);)
+        for (var found = 0; found < Choice && !IsNear(best?.Effort ?? 0, wanted); )
         {
             // Double bridges give larger numbers, which make a board easier.
             var (map, solution) = grower.Grow(60 - (int)(50 * desk.Demand));
             var (effort, groups) = Prove(map, solution, desk.Demand > WithGroups, desk.Random);
-            if (effort == 0 || desk.Demand > WithGroups && groups == 0) continue;
+            if (effort == 0 || desk.Demand > WithGroups && groups == 0)
+                continue;
             found++;
             effort = Adjust(map, solution, effort, wanted, desk);
-            if (best is null || Math.Abs(effort - wanted) < Math.Abs(best.Effort - wanted)) best = new(map, solution, effort);
+            if (best is null || Math.Abs(effort - wanted) < Math.Abs(best.Effort - wanted))
+                best = new(map, solution, effort);
         }
         return Finish(best!, width, size.Side, Math.Sqrt(Math.Clamp((best!.Effort / islands - Gentle) / (Demanding - Gentle), 0, 1)));
     }
@@ -52,11 +61,14 @@ public sealed class PrintedBridges : PrintedKind
         {
             var lane = desk.Random.Next(solution.Length);
             // Double bridges make a board easier.
-            if (solution[lane] != (effort > wanted ? 1 : 2)) continue;
+            if (solution[lane] != (effort > wanted ? 1 : 2))
+                continue;
             solution[lane] ^= 3;
             var proof = BridgesProof.Solve(new(map, solution), desk.Demand > WithGroups);
-            if (proof.Effort > 0 && Math.Abs(proof.Effort - wanted) < Math.Abs(effort - wanted) && (desk.Demand <= WithGroups || proof.Groups > 0)) effort = proof.Effort;
-            else solution[lane] ^= 3;
+            if (proof.Effort > 0 && Math.Abs(proof.Effort - wanted) < Math.Abs(effort - wanted) && (desk.Demand <= WithGroups || proof.Groups > 0))
+                effort = proof.Effort;
+            else
+                solution[lane] ^= 3;
         }
         return effort;
     }
@@ -68,11 +80,14 @@ public sealed class PrintedBridges : PrintedKind
         {
             var board = new BridgeBoard(map, solution);
             var proof = BridgesProof.Solve(board, withGroups);
-            if (proof.Effort > 0) return proof;
+            if (proof.Effort > 0)
+                return proof;
             var (doubled, open) = (-1, 0);
             for (var lane = 0; lane < solution.Length; lane++)
-                if (solution[lane] == 1 && board.Room(lane) > 0 && random.Next(++open) == 0) doubled = lane;
-            if (doubled < 0) return proof;
+                if (solution[lane] == 1 && board.Room(lane) > 0 && random.Next(++open) == 0)
+                    doubled = lane;
+            if (doubled < 0)
+                return proof;
             solution[doubled] = 2;
         }
     }
@@ -82,13 +97,18 @@ public sealed class PrintedBridges : PrintedKind
         var (map, solution, _) = draft;
         return new([new("Width", (long)width), new("Height", (long)height), new("Data", BridgesContent.Write(map, solution))], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["width"] = width,
-                ["height"] = height,
-                ["islands"] = Each(map.Islands, island => new JsonArray(map.Place(island).X, map.Place(island).Y, new BridgeBoard(map, solution).Number(island))),
-                ["bridges"] = Each(map.Lanes, lane => new JsonArray(map[lane].Near, map[lane].Far, solution[lane])),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["width"] = width,
+                    ["height"] = height,
+                    ["islands"] = Each(map.Islands, island => new JsonArray(
+                        map.Place(island).X,
+                        map.Place(island).Y,
+                        new BridgeBoard(map, solution).Number(island)
+                    )),
+                    ["bridges"] = Each(map.Lanes, lane => new JsonArray(map[lane].Near, map[lane].Far, solution[lane])),
+                },
         };
 
         static JsonArray Each(int count, Func<int, JsonNode> describe) => [.. Enumerable.Range(0, count).Select(describe)];

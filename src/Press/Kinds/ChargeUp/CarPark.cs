@@ -6,7 +6,8 @@ namespace Gridwise.Press.Kinds.ChargeUp;
 /// <summary>A randomly filled car park: every car has its own charger next to it, and no two cars touch.</summary>
 internal sealed class CarPark
 {
-    private readonly int columns, rows;
+    private readonly int columns;
+    private readonly int rows;
     private readonly CampsiteSolver solver = new();
     private readonly int[] order;
 
@@ -38,14 +39,21 @@ internal sealed class CarPark
         Span<int> free = stackalloc int[4];
         foreach (var cell in order)
         {
-            if (cars == 0) break;
-            if (Cells[cell] != CellType.Floor || IsBesideCar(cell)) continue;
+            if (cars == 0)
+                break;
+            if (Cells[cell] != CellType.Floor || IsBesideCar(cell))
+                continue;
             var (x, y, count) = (cell % columns, cell / columns, 0);
-            if (x > 0 && Cells[cell - 1] == CellType.Floor) free[count++] = cell - 1;
-            if (x < columns - 1 && Cells[cell + 1] == CellType.Floor) free[count++] = cell + 1;
-            if (y > 0 && Cells[cell - columns] == CellType.Floor) free[count++] = cell - columns;
-            if (y < rows - 1 && Cells[cell + columns] == CellType.Floor) free[count++] = cell + columns;
-            if (count == 0) continue;
+            if (x > 0 && Cells[cell - 1] == CellType.Floor)
+                free[count++] = cell - 1;
+            if (x < columns - 1 && Cells[cell + 1] == CellType.Floor)
+                free[count++] = cell + 1;
+            if (y > 0 && Cells[cell - columns] == CellType.Floor)
+                free[count++] = cell - columns;
+            if (y < rows - 1 && Cells[cell + columns] == CellType.Floor)
+                free[count++] = cell + columns;
+            if (count == 0)
+                continue;
             Cells[cell] = CellType.Car;
             Cells[free[random.Next(count)]] = CellType.Charger;
             InRows[y]++;
@@ -59,7 +67,8 @@ internal sealed class CarPark
     public bool CanBeSolved(out int score)
     {
         LayOut(false);
-        if (!solver.Solve(CampsiteSolver.HighestLevel, out _, out score)) return false;
+        if (!solver.Solve(CampsiteSolver.HighestLevel, out _, out score))
+            return false;
         LayOut(true);
         return solver.Completed();
     }
@@ -77,16 +86,19 @@ internal sealed class CarPark
     {
         solver.Setup(Cells, InRows, InColumns);
         Span<byte> shown = stackalloc byte[Cells.Length];
-        for (var cell = 0; cell < shown.Length; cell++) shown[cell] = solved || Cells[cell] == CellType.Charger ? (byte)Cells[cell] : (byte)CellType.Blank;
+        for (var cell = 0; cell < shown.Length; cell++)
+            shown[cell] = solved || Cells[cell] == CellType.Charger ? (byte)Cells[cell] : (byte)CellType.Blank;
         solver.SetGrid(shown);
     }
 
     private bool IsBesideCar(int cell)
     {
-        int x = cell % columns, y = cell / columns;
+        int x = cell % columns;
+        int y = cell / columns;
         for (var row = Math.Max(0, y - 1); row <= Math.Min(rows - 1, y + 1); row++)
-            for (var column = Math.Max(0, x - 1); column <= Math.Min(columns - 1, x + 1); column++)
-                if (Cells[row * columns + column] == CellType.Car) return true;
+        for (var column = Math.Max(0, x - 1); column <= Math.Min(columns - 1, x + 1); column++)
+            if (Cells[row * columns + column] == CellType.Car)
+                return true;
         return false;
     }
 }

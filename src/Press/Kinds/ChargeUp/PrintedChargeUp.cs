@@ -10,7 +10,8 @@ public sealed class PrintedChargeUp : PrintedKind
     private const int MostTries = 5;
 
     /// <summary>Limits for rows and columns without a car: they are obvious, and leave less to think about.</summary>
-    private const int MostEmptyLines = 2, MostInLarge = 3;
+    private const int MostEmptyLines = 2;
+    private const int MostInLarge = 3;
 
     private const double NearEnough = 0.1;
 
@@ -26,23 +27,42 @@ public sealed class PrintedChargeUp : PrintedKind
         for (var tries = 0; tries < MostTries && Math.Abs(hardness - desk.Demand) > NearEnough; tries++)
         {
             var drawn = Hardness(Draw(park, desk.Random), rows);
-            if (Math.Abs(drawn - desk.Demand) >= Math.Abs(hardness - desk.Demand)) continue;
+            if (Math.Abs(drawn - desk.Demand) >= Math.Abs(hardness - desk.Demand))
+                continue;
             // Skip boards that are almost solved at the easiest difficulty.
-            if (park.OpenAtEasy() * 4 > park.Cells.Length) (cells, hardness) = ([.. park.Cells], drawn);
-            else tries--;
+            if (park.OpenAtEasy() * 4 > park.Cells.Length)
+                (cells, hardness) = ([.. park.Cells], drawn);
+            else
+                tries--;
         }
         return new([new("Width", (long)columns), new("Height", (long)rows), new("Data", ChargeUpContent.Write(cells))], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["columns"] = columns,
-                ["solution"] = string.Concat(cells.Select(static type => type switch { CellType.Car => 'C', CellType.Charger => '+', _ => '.' })),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["columns"] = columns,
+                    ["solution"] = string.Concat(
+                        cells.Select(static type =>
+                            type switch
+                            {
+                                CellType.Car => 'C',
+                                CellType.Charger => '+',
+                                _ => '.',
+                            }
+                        )
+                    ),
+                },
         };
     }
 
-    private static int Columns(int rows) => rows switch { 8 => 6, 11 => 8, _ => 10 };
+    private static int Columns(int rows) =>
+        rows switch
+        {
+            8 => 6,
+            11 => 8,
+            _ => 10,
+        };
 
     /// <summary>Generates boards until one can be solved, and returns its score.</summary>
     private static int Draw(CarPark park, SeededRandom random)
@@ -52,14 +72,20 @@ public sealed class PrintedChargeUp : PrintedKind
         {
             // Cars fill about every fifth or sixth cell.
             park.Fill(random.Next(cells * 17 / 100, cells / 5 + 1), random);
-            if (park.EmptyLines <= (park.InRows.Length == 8 ? MostEmptyLines : MostInLarge) && park.CanBeSolved(out var score)) return score;
+            if (park.EmptyLines <= (park.InRows.Length == 8 ? MostEmptyLines : MostInLarge) && park.CanBeSolved(out var score))
+                return score;
         }
     }
 
     /// <summary>Converts a score to 0 (easy) to 1 (hard). The bounds are those that a tenth of all boards stay below and above.</summary>
     private static double Hardness(int score, int rows)
     {
-        var (gentle, demanding) = rows switch { 8 => (26, 74), 11 => (48, 147), _ => (98, 236) };
+        var (gentle, demanding) = rows switch
+        {
+            8 => (26, 74),
+            11 => (48, 147),
+            _ => (98, 236),
+        };
         return Math.Clamp((double)(score - gentle) / (demanding - gentle), 0, 1);
     }
 }

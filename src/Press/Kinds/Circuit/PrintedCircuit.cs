@@ -29,16 +29,18 @@ public sealed class PrintedCircuit : PrintedKind
         {
             var (drawn, steps) = Draw(side, desk.Random);
             var reached = Hardness(steps, side);
-            if (Math.Abs(reached - desk.Demand) < Math.Abs(hardness - desk.Demand)) (data, hardness) = (drawn, reached);
+            if (Math.Abs(reached - desk.Demand) < Math.Abs(hardness - desk.Demand))
+                (data, hardness) = (drawn, reached);
         }
         return new([new("Width", (long)side), new("Height", (long)side), new("Data", data)], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = side,
-                ["solution"] = Letters(data, side, static _ => true),
-                ["given"] = Letters(data, side, static cell => cell.StartEnd),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = side,
+                    ["solution"] = Letters(data, side, static _ => true),
+                    ["given"] = Letters(data, side, static cell => cell.StartEnd),
+                },
         };
     }
 
@@ -51,23 +53,39 @@ public sealed class PrintedCircuit : PrintedKind
         while (true)
         {
             var wires = WireLayout.Make(side, side + random.Next(1, side / 4 + 2), random);
-            if (wires.Any(static wire => wire.Length > CircuitContent.LongestPath)) continue;
+            if (wires.Any(static wire => wire.Length > CircuitContent.LongestPath))
+                continue;
             var numbers = colors[..wires.Count];
             random.Mix(numbers.AsSpan());
             var bulbs = new int[side * side];
             for (var i = 0; i < wires.Count; i++)
             {
-                if (random.Next(2) == 0) Array.Reverse(wires[i]);
+                if (random.Next(2) == 0)
+                    Array.Reverse(wires[i]);
                 bulbs[wires[i][0]] = bulbs[wires[i][^1]] = numbers[i];
             }
-            if (!WireSearch.HasOneSolution(side, bulbs, MostSteps, out var steps)) continue;
+            if (!WireSearch.HasOneSolution(side, bulbs, MostSteps, out var steps))
+                continue;
 
             var data = CircuitContent.Write(numbers.Zip(wires), side, side);
             var solution = CircuitContent.Read(data, side, side)!;
             var revealed = CircuitReveal.Paths(solution, CircuitReveal.Count(side, PuzzleDifficulty.Easy));
-            if (solution.Count(cell => revealed.Contains(cell.PathID)) * 3 < solution.Length * 2) return (data, steps);
+            if (solution.Count(cell => revealed.Contains(cell.PathID)) * 3 < solution.Length * 2)
+                return (data, steps);
         }
     }
 
-    private static double Hardness(int steps, int side) => Math.Min(1, steps / (side switch { 7 => 5.0, 9 => 26, _ => 80 }));
+    private static double Hardness(int steps, int side) =>
+        Math.Min(
+            1,
+            steps
+                / (
+                    side switch
+                    {
+                        7 => 5.0,
+                        9 => 26,
+                        _ => 80,
+                    }
+                )
+        );
 }

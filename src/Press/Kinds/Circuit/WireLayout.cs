@@ -11,7 +11,9 @@ internal sealed class WireLayout
     private readonly (int From, int To)[] edges;
 
     // The two cells that each cell is connected to, and the id of its wire, which is the index of one of the wire's cells.
-    private readonly int[] first, second, wire;
+    private readonly int[] first;
+    private readonly int[] second;
+    private readonly int[] wire;
 
     private WireLayout(int side)
     {
@@ -36,11 +38,14 @@ internal sealed class WireLayout
         while (cost > 0)
         {
             // Local search: cut out a few cells, connect the ends again, and keep the result if it is no worse.
-            for (var cuts = random.Next(2, 7); cuts > 0; cuts--) layout.Cut(random.Next(side * side));
+            for (var cuts = random.Next(2, 7); cuts > 0; cuts--)
+                layout.Cut(random.Next(side * side));
             layout.JoinAll(random);
             var now = layout.Cost(wires);
-            if (now <= cost) (kept, cost) = (layout.Copy(), now);
-            else layout.Restore(kept);
+            if (now <= cost)
+                (kept, cost) = (layout.Copy(), now);
+            else
+                layout.Restore(kept);
         }
         return layout.Wires();
     }
@@ -50,11 +55,13 @@ internal sealed class WireLayout
         // Only the ends of wires can be connected, and there are few of them, so move their edges to the front.
         var open = 0;
         for (var edge = 0; edge < edges.Length; edge++)
-            if (IsEnd(edges[edge].From) && IsEnd(edges[edge].To)) (edges[open], edges[edge], open) = (edges[edge], edges[open], open + 1);
+            if (IsEnd(edges[edge].From) && IsEnd(edges[edge].To))
+                (edges[open], edges[edge], open) = (edges[edge], edges[open], open + 1);
         random.Mix(edges.AsSpan(0, open));
         foreach (var (from, to) in edges.AsSpan(0, open))
         {
-            if (wire[from] == wire[to] || !IsEnd(from) || !IsEnd(to) || WouldTouch(from, to)) continue;
+            if (wire[from] == wire[to] || !IsEnd(from) || !IsEnd(to) || WouldTouch(from, to))
+                continue;
             Name(to, wire[from]);
             Link(from, to);
             Link(to, from);
@@ -69,7 +76,13 @@ internal sealed class WireLayout
         for (var (cell, came) = (to, None); cell != None; (cell, came) = (Next(cell, came), cell))
         {
             var x = cell % side;
-            if (x > 0 && Meets(cell - 1) || x < side - 1 && Meets(cell + 1) || cell >= side && Meets(cell - side) || cell < wire.Length - side && Meets(cell + side)) return true;
+            if (
+                x > 0 && Meets(cell - 1)
+                || x < side - 1 && Meets(cell + 1)
+                || cell >= side && Meets(cell - side)
+                || cell < wire.Length - side && Meets(cell + side)
+            )
+                return true;
 
             bool Meets(int near) => wire[near] == wire[from] && !(near == from && cell == to);
         }
@@ -81,9 +94,12 @@ internal sealed class WireLayout
     {
         foreach (var near in new[] { first[cell], second[cell] })
         {
-            if (near == None) continue;
-            if (first[near] == cell) first[near] = None;
-            else second[near] = None;
+            if (near == None)
+                continue;
+            if (first[near] == cell)
+                first[near] = None;
+            else
+                second[near] = None;
             Name(near, near);
         }
         (first[cell], second[cell], wire[cell]) = (None, None, cell);
@@ -91,14 +107,17 @@ internal sealed class WireLayout
 
     private void Link(int cell, int to)
     {
-        if (first[cell] == None) first[cell] = to;
-        else second[cell] = to;
+        if (first[cell] == None)
+            first[cell] = to;
+        else
+            second[cell] = to;
     }
 
     /// <summary>Sets the id of the wire that ends at this cell.</summary>
     private void Name(int end, int name)
     {
-        for (var (cell, came) = (end, None); cell != None; (cell, came) = (Next(cell, came), cell)) wire[cell] = name;
+        for (var (cell, came) = (end, None); cell != None; (cell, came) = (Next(cell, came), cell))
+            wire[cell] = name;
     }
 
     private int Next(int cell, int came) => first[cell] == came ? second[cell] : first[cell];
@@ -108,16 +127,24 @@ internal sealed class WireLayout
         var (ends, tooShort) = (0, 0);
         for (var cell = 0; cell < wire.Length; cell++)
         {
-            if (first[cell] != None && second[cell] != None) continue;
+            if (first[cell] != None && second[cell] != None)
+                continue;
             ends++;
             var next = first[cell] == None ? second[cell] : first[cell];
-            if (next == None) (ends, tooShort) = (ends + 1, tooShort + 2);
-            else if (first[next] == None || second[next] == None) tooShort++;
+            if (next == None)
+                (ends, tooShort) = (ends + 1, tooShort + 2);
+            else if (first[next] == None || second[next] == None)
+                tooShort++;
         }
         return Math.Abs(ends / 2 - wires) + tooShort;
     }
 
-    private int[][] Copy() => [[.. first], [.. second], [.. wire]];
+    private int[][] Copy() =>
+        [
+            [.. first],
+            [.. second],
+            [.. wire],
+        ];
 
     private void Restore(int[][] copy)
     {
@@ -132,9 +159,11 @@ internal sealed class WireLayout
         var seen = new HashSet<int>();
         for (var end = 0; end < wire.Length; end++)
         {
-            if (first[end] != None && second[end] != None || !seen.Add(wire[end])) continue;
+            if (first[end] != None && second[end] != None || !seen.Add(wire[end]))
+                continue;
             var cells = new List<int>();
-            for (var (cell, came) = (end, None); cell != None; (cell, came) = (Next(cell, came), cell)) cells.Add(cell);
+            for (var (cell, came) = (end, None); cell != None; (cell, came) = (Next(cell, came), cell))
+                cells.Add(cell);
             wires.Add([.. cells]);
         }
         return wires;

@@ -37,7 +37,8 @@ internal sealed partial class WireSearch
             colors = [.. bulbs.Select(color => (ushort)(color == 0 ? all : 1 << color))];
             edges = new Edge[2 * bulbs.Length];
             otherEnd = [.. Enumerable.Range(0, bulbs.Length)];
-            for (var cell = 0; cell < bulbs.Length; cell++) changed.Enqueue(cell);
+            for (var cell = 0; cell < bulbs.Length; cell++)
+                changed.Enqueue(cell);
         }
 
         public Board(Board other)
@@ -52,11 +53,12 @@ internal sealed partial class WireSearch
             do
             {
                 while (changed.TryDequeue(out var cell))
-                    if (!Settle(cell)) return false;
+                    if (!Settle(cell))
+                        return false;
                 foreach (var bulb in starts)
-                    if (!Reach(bulb)) return false;
-            }
-            while (changed.Count > 0);
+                    if (!Reach(bulb))
+                        return false;
+            } while (changed.Count > 0);
             return true;
         }
 
@@ -68,7 +70,8 @@ internal sealed partial class WireSearch
             edges[edge] = joined ? Edge.Joined : Edge.Apart;
             changed.Enqueue(cell);
             changed.Enqueue(other);
-            if (!joined) return true;
+            if (!joined)
+                return true;
             var (start, end) = (otherEnd[cell], otherEnd[other]);
             (otherEnd[start], otherEnd[end]) = (end, start);
             return start != other;
@@ -80,9 +83,11 @@ internal sealed partial class WireSearch
             var (tightest, fewest) = (-1, int.MaxValue);
             for (var cell = 0; cell < near.Length; cell++)
             {
-                if (BitOperations.PopCount(colors[cell]) is var count && count >= fewest) continue;
+                if (BitOperations.PopCount(colors[cell]) is var count && count >= fewest)
+                    continue;
                 foreach (var (_, edge) in near[cell])
-                    if (edges[edge] == Edge.Unknown) (tightest, fewest) = (edge, count);
+                    if (edges[edge] == Edge.Unknown)
+                        (tightest, fewest) = (edge, count);
             }
             return tightest;
         }
@@ -96,35 +101,46 @@ internal sealed partial class WireSearch
                 var common = (ushort)(colors[cell] & colors[other]);
                 if (edges[edge] == Edge.Unknown)
                 {
-                    if (common == 0 || otherEnd[cell] == other) Set(edge, false);
-                    else if (colors[cell] == colors[other] && BitOperations.IsPow2(common) && !Set(edge, true)) return false;
+                    if (common == 0 || otherEnd[cell] == other)
+                        Set(edge, false);
+                    else if (colors[cell] == colors[other] && BitOperations.IsPow2(common) && !Set(edge, true))
+                        return false;
                 }
-                if (edges[edge] == Edge.Unknown) open++;
+                if (edges[edge] == Edge.Unknown)
+                    open++;
                 else if (edges[edge] == Edge.Joined)
                 {
                     joined++;
-                    if (!Narrow(cell, common) || !Narrow(other, common)) return false;
+                    if (!Narrow(cell, common) || !Narrow(other, common))
+                        return false;
                 }
                 else
                 {
-                    if (BitOperations.IsPow2(colors[cell]) && !Narrow(other, (ushort)(colors[other] & ~colors[cell]))) return false;
-                    if (BitOperations.IsPow2(colors[other]) && !Narrow(cell, (ushort)(colors[cell] & ~colors[other]))) return false;
+                    if (BitOperations.IsPow2(colors[cell]) && !Narrow(other, (ushort)(colors[other] & ~colors[cell])))
+                        return false;
+                    if (BitOperations.IsPow2(colors[other]) && !Narrow(cell, (ushort)(colors[cell] & ~colors[other])))
+                        return false;
                 }
             }
             var missing = needs[cell] - joined;
-            if (missing < 0 || missing > open) return false;
-            if (open == 0 || missing > 0 && missing < open) return true;
+            if (missing < 0 || missing > open)
+                return false;
+            if (open == 0 || missing > 0 && missing < open)
+                return true;
             foreach (var (_, edge) in near[cell])
-                if (edges[edge] == Edge.Unknown && !Set(edge, missing > 0)) return false;
+                if (edges[edge] == Edge.Unknown && !Set(edge, missing > 0))
+                    return false;
             return true;
         }
 
         private bool Narrow(int cell, ushort left)
         {
-            if (left == colors[cell]) return true;
+            if (left == colors[cell])
+                return true;
             colors[cell] = left;
             changed.Enqueue(cell);
-            foreach (var (other, _) in near[cell]) changed.Enqueue(other);
+            foreach (var (other, _) in near[cell])
+                changed.Enqueue(other);
             return left != 0;
         }
 
@@ -139,23 +155,29 @@ internal sealed partial class WireSearch
             {
                 foreach (var (other, edge) in near[way[next]])
                 {
-                    if (reached[other] || edges[edge] == Edge.Apart || (colors[other] & color) == 0) continue;
+                    if (reached[other] || edges[edge] == Edge.Apart || (colors[other] & color) == 0)
+                        continue;
                     reached[other] = true;
                     way[count++] = other;
                 }
             }
             for (var cell = 0; cell < reached.Length; cell++)
-                if (!reached[cell] && !Narrow(cell, (ushort)(colors[cell] & ~color))) return false;
+                if (!reached[cell] && !Narrow(cell, (ushort)(colors[cell] & ~color)))
+                    return false;
             return true;
         }
 
         /// <summary>The edge to the right of a cell has the number 2 x cell, the one below it 2 x cell + 1.</summary>
         private static IEnumerable<(int Cell, int Edge)> Neighbours(int cell, int side, int cells)
         {
-            if (cell % side < side - 1) yield return (cell + 1, 2 * cell);
-            if (cell + side < cells) yield return (cell + side, 2 * cell + 1);
-            if (cell % side > 0) yield return (cell - 1, 2 * cell - 2);
-            if (cell >= side) yield return (cell - side, 2 * (cell - side) + 1);
+            if (cell % side < side - 1)
+                yield return (cell + 1, 2 * cell);
+            if (cell + side < cells)
+                yield return (cell + side, 2 * cell + 1);
+            if (cell % side > 0)
+                yield return (cell - 1, 2 * cell - 2);
+            if (cell >= side)
+                yield return (cell - side, 2 * (cell - side) + 1);
         }
     }
 }

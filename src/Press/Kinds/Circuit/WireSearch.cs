@@ -17,7 +17,8 @@ internal sealed partial class WireSearch
     {
         var search = new WireSearch(mostSteps);
         var board = new Board(side, bulbs);
-        if (board.Reason()) search.Try(board);
+        if (board.Reason())
+            search.Try(board);
         steps = search.Steps;
         return search.solutions == 1 && steps < mostSteps;
     }
@@ -32,9 +33,11 @@ internal sealed partial class WireSearch
         }
         foreach (var joined in new[] { true, false })
         {
-            if (solutions > 1 || ++Steps >= mostSteps) return;
+            if (solutions > 1 || ++Steps >= mostSteps)
+                return;
             var tried = new Board(board);
-            if (tried.Set(open, joined) && tried.Reason()) Try(tried);
+            if (tried.Set(open, joined) && tried.Reason())
+                Try(tried);
         }
     }
 }

@@ -45,11 +45,16 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         var season = new AnswerSeason(desk);
         // The harder the page, the more unusual words it has.
         var rare = 0.1 + 0.8 * desk.Demand;
-        int[] costs = [.. WordStock.PlainAnswers.Select((answer, place) =>
-            (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + season.CostWithoutClue(answer))];
+        int[] costs =
+        [
+            .. WordStock.PlainAnswers.Select(
+                (answer, place) => (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + season.CostWithoutClue(answer)
+            ),
+        ];
         foreach (var most in AnswerSeason.Levels(desk.IsPressed).TakeLast(2))
         {
-            if (Fill(pattern, size.Side < WholeAlphabet ? FewestOpen + GivenOf(desk.Demand) : Alphabet, costs, most, random) is not { } letters) continue;
+            if (Fill(pattern, size.Side < WholeAlphabet ? FewestOpen + GivenOf(desk.Demand) : Alphabet, costs, most, random) is not { } letters)
+                continue;
             // Give each letter a number. Letters that don't occur come last.
             var order = Enumerable.Range(0, Alphabet).ToArray();
             random.Mix<int>(order);
@@ -58,8 +63,10 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
             for (var choice = 0; choice < Choices; choice++)
             {
                 var given = Choose(letters, desk.Demand, random);
-                if (!IsProved(pattern, letters, order, used, given)) continue;
-                foreach (var run in pattern.Runs) season.Note(string.Concat(run.Cells.Select(cell => letters[cell])));
+                if (!IsProved(pattern, letters, order, used, given))
+                    continue;
+                foreach (var run in pattern.Runs)
+                    season.Note(string.Concat(run.Cells.Select(cell => letters[cell])));
                 return Set(pattern, letters, order, used, given);
             }
         }
@@ -74,13 +81,16 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         var (best, least, found) = ((string?)null, int.MaxValue, 0);
         for (var tries = 0; tries < Fillings && found < Compared && least > 0; tries++)
         {
-            if (weave.Fill(random, wanted < Alphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
+            if (weave.Fill(random, wanted < Alphabet ? 0 : WordWeave.AnyLetter) is not { } words)
+                break;
             var letters = pattern.Fill(words.Select(word => index.Words[word]));
-            if (letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < wanted || pattern.ShowsRude(letters)) continue;
+            if (letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < wanted || pattern.ShowsRude(letters))
+                continue;
             found++;
             // Repeated long words are more noticeable, so they cost more.
             var returning = words.Sum(word => costs[word] * index.Words[word].Length * index.Words[word].Length);
-            if (returning < least) (best, least) = (letters, returning);
+            if (returning < least)
+                (best, least) = (letters, returning);
         }
         return best;
     }
@@ -88,7 +98,13 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
     /// <summary>Chooses the given letters: four frequent ones on an easy page, two less frequent ones on a hard page. They are never all vowels.</summary>
     private static char[] Choose(string letters, double demand, SeededRandom random)
     {
-        var counted = letters.Where(char.IsAsciiLetterUpper).CountBy(letter => letter).OrderByDescending(letter => letter.Value).ThenBy(letter => letter.Key).Select(letter => letter.Key).ToArray();
+        var counted = letters
+            .Where(char.IsAsciiLetterUpper)
+            .CountBy(letter => letter)
+            .OrderByDescending(letter => letter.Value)
+            .ThenBy(letter => letter.Key)
+            .Select(letter => letter.Key)
+            .ToArray();
         var count = GivenOf(demand);
         // The harder the page, the further they are from the most frequent letters.
         var from = (int)(demand * counted.Length / 3);
@@ -96,7 +112,8 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         {
             var chosen = counted.AsSpan(from, Math.Min(9, counted.Length - from)).ToArray();
             random.Mix<char>(chosen);
-            if (chosen.Take(count).Any(letter => !"AEIOU".Contains(letter))) return chosen[..count];
+            if (chosen.Take(count).Any(letter => !"AEIOU".Contains(letter)))
+                return chosen[..count];
         }
     }
 
@@ -105,24 +122,39 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
     private static bool IsProved(GridPattern pattern, string letters, int[] order, int used, char[] given)
     {
         var runs = pattern.Runs.Select(run => new WordRun(run.Across, [.. run.Cells.Select(cell => Array.IndexOf(order, letters[cell] - 'A'))])).ToArray();
-        return new WordWeave(WordStock.Dictionary, runs, used).Count(number => given.Contains((char)('A' + order[number])) ? 1u << order[number] : WordWeave.AnyLetter, isCode: true) == 1;
+        return new WordWeave(WordStock.Dictionary, runs, used).Count(
+                number => given.Contains((char)('A' + order[number])) ? 1u << order[number] : WordWeave.AnyLetter,
+                isCode: true
+            ) == 1;
     }
 
     private PrintedPuzzle Set(GridPattern pattern, string letters, int[] order, int used, char[] given)
     {
         byte[] grid = [.. letters.Select(letter => char.IsAsciiLetterUpper(letter) ? (byte)(Array.IndexOf(order, letter - 'A') + 1) : CodewordContent.Block)];
-        byte[] solution = [.. order.Select((letter, number) => number >= used ? (byte)0 : given.Contains((char)('A' + letter)) ? (byte)(letter | CodewordContent.Given) : (byte)letter)];
+        byte[] solution =
+        [
+            .. order.Select(
+                (letter, number) =>
+                    number >= used ? (byte)0
+                    : given.Contains((char)('A' + letter)) ? (byte)(letter | CodewordContent.Given)
+                    : (byte)letter
+            ),
+        ];
         var shown = (double)letters.Count(given.Contains) / letters.Count(char.IsAsciiLetterUpper);
         var hardness = Math.Clamp((0.27 - shown) / 0.22, 0, 1);
         return new([new("Width", (long)pattern.Width), new("Height", (long)pattern.Height), new("Solution", solution), new("Grid", grid)], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = pattern.Width,
-                ["solution"] = letters,
-                ["numbers"] = string.Join(' ', grid.Select(number => number == CodewordContent.Block ? "#" : number.ToString(System.Globalization.CultureInfo.InvariantCulture))),
-                ["given"] = new string(given),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = pattern.Width,
+                    ["solution"] = letters,
+                    ["numbers"] = string.Join(
+                        ' ',
+                        grid.Select(number => number == CodewordContent.Block ? "#" : number.ToString(System.Globalization.CultureInfo.InvariantCulture))
+                    ),
+                    ["given"] = new string(given),
+                },
         };
     }
 
@@ -134,7 +166,13 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         /// <summary>For each of these words, whether it is an everyday one.</summary>
         public bool[] IsEveryday { get; } = [.. WordStock.PlainAnswers.Select(static answer => Lexicon.Contains(answer.Letters, WordRank.Everyday))];
 
-        public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
-            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>($"codewords {patterns.Key}", patterns, pattern => pattern.Cells, patterns.Count() / 4));
+        public Dictionary<int, Deck<GridPattern>> Patterns { get; } =
+            WordStock
+                .Patterns.Where(pattern => !pattern.HasShape)
+                .GroupBy(pattern => pattern.Width)
+                .ToDictionary(
+                    patterns => patterns.Key,
+                    patterns => new Deck<GridPattern>($"codewords {patterns.Key}", patterns, pattern => pattern.Cells, patterns.Count() / 4)
+                );
     }
 }

@@ -23,7 +23,8 @@ public sealed class PrintedCrossSum : PrintedKind
         for (var draw = 1; draw < Draws && Math.Abs(hardness - desk.Demand) > Near; draw++)
         {
             var other = Draw(desk.Random);
-            if (Math.Abs(other.Hardness - desk.Demand) < Math.Abs(hardness - desk.Demand)) (packed, hardness) = other;
+            if (Math.Abs(other.Hardness - desk.Demand) < Math.Abs(hardness - desk.Demand))
+                (packed, hardness) = other;
         }
         return new([new("PuzzleA", (long)(packed >> 32)), new("PuzzleB", (long)(packed & uint.MaxValue))], "", hardness)
         {
@@ -34,7 +35,11 @@ public sealed class PrintedCrossSum : PrintedKind
                 {
                     ["size"] = size.Side,
                     ["solution"] = string.Concat(digits),
-                    ["lines"] = new JsonArray([.. CrossSumContent.Lines(packed, digits).Select(static line => (JsonNode)$"{Signs[(int)line.FirstSign]}{Signs[(int)line.SecondSign]}={line.Total}")]),
+                    ["lines"] = new JsonArray([
+                        .. CrossSumContent
+                            .Lines(packed, digits)
+                            .Select(static line => (JsonNode)$"{Signs[(int)line.FirstSign]}{Signs[(int)line.SecondSign]}={line.Total}"),
+                    ]),
                 };
             },
         };
@@ -47,15 +52,23 @@ public sealed class PrintedCrossSum : PrintedKind
         while (true)
         {
             random.Mix<byte>(digits);
-            for (var sign = 0; sign < signs.Length; sign++) signs[sign] = (Operator)random.Next(Signs.Length);
-            if (!signs.AsSpan().ContainsAnyExcept(signs[0]) || signs.AsSpan().IndexOfAny(Operator.multiply, Operator.divide) < 0) continue;
+            for (var sign = 0; sign < signs.Length; sign++)
+                signs[sign] = (Operator)random.Next(Signs.Length);
+            if (!signs.AsSpan().ContainsAnyExcept(signs[0]) || signs.AsSpan().IndexOfAny(Operator.multiply, Operator.divide) < 0)
+                continue;
 
             var packed = CrossSumContent.Write(digits, signs);
             var lines = CrossSumContent.Lines(packed, digits);
-            if (!lines.All(line => line.Total > 0 && SumLine.IsWhole(digits[line.First], line.FirstSign, digits[line.Second], line.SecondSign, digits[line.Last]))) continue;
+            if (
+                !lines.All(line =>
+                    line.Total > 0 && SumLine.IsWhole(digits[line.First], line.FirstSign, digits[line.Second], line.SecondSign, digits[line.Last])
+                )
+            )
+                continue;
 
             var reader = new SumReader(lines);
-            if (reader.Solve()) return (packed, reader.Hardness);
+            if (reader.Solve())
+                return (packed, reader.Hardness);
         }
     }
 }

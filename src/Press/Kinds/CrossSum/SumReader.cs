@@ -20,7 +20,12 @@ internal sealed class SumReader
     public SumReader(SumLine[] lines)
     {
         this.lines = lines;
-        ways = [.. lines.Select(static line => new List<(int, int, int)>(known.GetOrAdd((line.FirstSign, line.SecondSign, line.Total), static (_, line) => Ways(line), line)))];
+        ways =
+        [
+            .. lines.Select(static line => new List<(int, int, int)>(
+                known.GetOrAdd((line.FirstSign, line.SecondSign, line.Total), static (_, line) => Ways(line), line)
+            )),
+        ];
         Array.Fill(marks, AllDigits);
         openness = Left;
     }
@@ -37,7 +42,8 @@ internal sealed class SumReader
         for (var before = int.MaxValue; Left < before; rounds++)
         {
             before = Left;
-            for (var line = 0; line < lines.Length; line++) Look(lines[line], ways[line]);
+            for (var line = 0; line < lines.Length; line++)
+                Look(lines[line], ways[line]);
             Singles();
         }
         return marks.All(int.IsPow2);
@@ -48,17 +54,21 @@ internal sealed class SumReader
     {
         var found = new List<(int, int, int)>();
         for (var first = 1; first <= 9; first++)
-            for (var second = 1; second <= 9; second++)
-                for (var last = 1; last <= 9; last++)
-                    if (first != second && first != last && second != last && line.IsRight(first, second, last)) found.Add((1 << first - 1, 1 << second - 1, 1 << last - 1));
+        for (var second = 1; second <= 9; second++)
+        for (var last = 1; last <= 9; last++)
+            if (first != second && first != last && second != last && line.IsRight(first, second, last))
+                found.Add((1 << first - 1, 1 << second - 1, 1 << last - 1));
         return [.. found];
     }
 
     private void Look(SumLine line, List<(int First, int Second, int Last)> left)
     {
         left.RemoveAll(way => (way.First & marks[line.First]) == 0 || (way.Second & marks[line.Second]) == 0 || (way.Last & marks[line.Last]) == 0);
-        int first = 0, second = 0, last = 0;
-        foreach (var way in left) (first, second, last) = (first | way.First, second | way.Second, last | way.Last);
+        int first = 0;
+        int second = 0;
+        int last = 0;
+        foreach (var way in left)
+            (first, second, last) = (first | way.First, second | way.Second, last | way.Last);
         marks[line.First] &= first;
         marks[line.Second] &= second;
         marks[line.Last] &= last;
@@ -67,18 +77,23 @@ internal sealed class SumReader
     /// <summary>A digit whose cell is known is removed from all others, and a digit that fits only one cell is placed there.</summary>
     private void Singles()
     {
-        int once = 0, twice = 0, settled = 0;
+        int once = 0;
+        int twice = 0;
+        int settled = 0;
         foreach (var mark in marks)
         {
             twice |= once & mark;
             once |= mark;
-            if (int.IsPow2(mark)) settled |= mark;
+            if (int.IsPow2(mark))
+                settled |= mark;
         }
         for (var cell = 0; cell < marks.Length; cell++)
         {
-            if (int.IsPow2(marks[cell])) continue;
+            if (int.IsPow2(marks[cell]))
+                continue;
             marks[cell] &= ~settled;
-            if ((marks[cell] & once & ~twice) is var only and not 0) marks[cell] = only;
+            if ((marks[cell] & once & ~twice) is var only and not 0)
+                marks[cell] = only;
         }
     }
 }

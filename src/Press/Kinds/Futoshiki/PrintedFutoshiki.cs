@@ -22,14 +22,15 @@ public sealed class PrintedFutoshiki : PrintedKind
         var grid = board.Write();
         return new([new("Size", (long)size.Side), new("Grid", grid)], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = string.Concat(grid.Select(FutoshikiContent.Digit)),
-                ["given"] = string.Concat(grid.Select(cell => FutoshikiContent.IsGiven(cell) ? (char)('0' + FutoshikiContent.Digit(cell)) : '.')),
-                ["right"] = Signs(grid, Symbol.LessThan_Right, Symbol.GreaterThan_Right),
-                ["below"] = Signs(grid, Symbol.LessThan_Below, Symbol.GreaterThan_Below),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["solution"] = string.Concat(grid.Select(FutoshikiContent.Digit)),
+                    ["given"] = string.Concat(grid.Select(cell => FutoshikiContent.IsGiven(cell) ? (char)('0' + FutoshikiContent.Digit(cell)) : '.')),
+                    ["right"] = Signs(grid, Symbol.LessThan_Right, Symbol.GreaterThan_Right),
+                    ["below"] = Signs(grid, Symbol.LessThan_Below, Symbol.GreaterThan_Below),
+                },
         };
     }
 
@@ -40,16 +41,26 @@ public sealed class PrintedFutoshiki : PrintedKind
         for (var draws = 0; best is null || draws < MostDraws && !best.IsNear(effort); draws++)
         {
             var board = new SignBoard(side, random.Next(counts.Digits + 1), random);
-            if (board.Digits > counts.Digits) continue;
+            if (board.Digits > counts.Digits)
+                continue;
             board.Thin(wanted);
-            if (wanted > 0) board.Adjust(effort);
-            else if (!board.Bare()) continue;
-            if (best is null || Math.Abs(board.Effort - effort) < Math.Abs(best.Effort - effort)) best = board;
+            if (wanted > 0)
+                board.Adjust(effort);
+            else if (!board.Bare())
+                continue;
+            if (best is null || Math.Abs(board.Effort - effort) < Math.Abs(best.Effort - effort))
+                best = board;
         }
         return best;
     }
 
     /// <summary>How each cell compares with its neighbour on one side; a dot if there is no sign.</summary>
-    private static string Signs(byte[] grid, Symbol less, Symbol greater) => string.Concat(grid.Select(cell =>
-        FutoshikiContent.Signs(cell) is var signs && (signs & less) != 0 ? '<' : (signs & greater) != 0 ? '>' : '.'));
+    private static string Signs(byte[] grid, Symbol less, Symbol greater) =>
+        string.Concat(
+            grid.Select(cell =>
+                FutoshikiContent.Signs(cell) is var signs && (signs & less) != 0 ? '<'
+                : (signs & greater) != 0 ? '>'
+                : '.'
+            )
+        );
 }

@@ -18,7 +18,8 @@ internal sealed class SignBoard
 
     private readonly int side;
     private readonly SeededRandom random;
-    private readonly byte[] solution, given;
+    private readonly byte[] solution;
+    private readonly byte[] given;
     private readonly Symbol[] signs;
     private Clue[] clues;
     private FutoshikiSigns shown;
@@ -37,19 +38,23 @@ internal sealed class SignBoard
         for (var cell = 0; cell < solution.Length; cell++)
         {
             var digit = 1;
-            while (!filled.Has(cell, digit)) digit++;
+            while (!filled.Has(cell, digit))
+                digit++;
             solution[cell] = (byte)digit;
         }
         for (var cell = 0; cell < signs.Length; cell++)
         {
-            if (cell % side < side - 1) signs[cell] |= solution[cell] < solution[cell + 1] ? Symbol.LessThan_Right : Symbol.GreaterThan_Right;
-            if (cell + side < signs.Length) signs[cell] |= solution[cell] < solution[cell + side] ? Symbol.LessThan_Below : Symbol.GreaterThan_Below;
+            if (cell % side < side - 1)
+                signs[cell] |= solution[cell] < solution[cell + 1] ? Symbol.LessThan_Right : Symbol.GreaterThan_Right;
+            if (cell + side < signs.Length)
+                signs[cell] |= solution[cell] < solution[cell + side] ? Symbol.LessThan_Below : Symbol.GreaterThan_Below;
             shown.Turn(signs[cell], FutoshikiSigns.Bit(cell, side));
         }
         for (var reader = new FutoshikiMarks(side, shown, given); digits > 0 || !reader.Solve(); reader = new(side, shown, given))
         {
             var cell = random.Next(given.Length);
-            if (given[cell] != 0 || digits <= 0 && reader.IsSettled(cell)) continue;
+            if (given[cell] != 0 || digits <= 0 && reader.IsSettled(cell))
+                continue;
             given[cell] = solution[cell];
             digits--;
             Digits++;
@@ -59,8 +64,10 @@ internal sealed class SignBoard
         for (var cell = 0; cell < signs.Length; cell++)
         {
             foreach (var sign in oneByOne)
-                if ((signs[cell] & sign) != 0) found.Add(new(cell, sign));
-            if (given[cell] != 0) found.Add(new(cell, Symbol.NoSymbol));
+                if ((signs[cell] & sign) != 0)
+                    found.Add(new(cell, sign));
+            if (given[cell] != 0)
+                found.Add(new(cell, Symbol.NoSymbol));
         }
         clues = [.. found];
         Clues = clues.Length;
@@ -89,12 +96,16 @@ internal sealed class SignBoard
     {
         for (var tries = 0; tries < MostExchanges && !IsNear(wanted); tries++)
         {
-            Clue one = clues[random.Next(clues.Length)], other = clues[random.Next(clues.Length)];
-            if (Has(one) == Has(other)) continue;
+            Clue one = clues[random.Next(clues.Length)];
+            Clue other = clues[random.Next(clues.Length)];
+            if (Has(one) == Has(other))
+                continue;
             Turn([one, other]);
             var effort = new FutoshikiMarks(side, shown, given).Effort();
-            if (effort > 0 && Math.Abs(effort - wanted) < Math.Abs(Effort - wanted)) Effort = effort;
-            else Turn([one, other]);
+            if (effort > 0 && Math.Abs(effort - wanted) < Math.Abs(Effort - wanted))
+                Effort = effort;
+            else
+                Turn([one, other]);
         }
     }
 
@@ -104,7 +115,8 @@ internal sealed class SignBoard
         for (var tries = 0; tries < MostRepairs; tries++)
         {
             var needless = Needless();
-            if (needless < 0) return true;
+            if (needless < 0)
+                return true;
             // Try to remove it first now, and the clues that had to stay so far last.
             clues = [clues[needless], .. clues.Where((clue, at) => at != needless && !Has(clue)), .. clues.Where((clue, at) => at != needless && Has(clue))];
             Turn(Array.FindAll(clues, clue => !Has(clue)));
@@ -125,7 +137,8 @@ internal sealed class SignBoard
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Thin(ReadOnlySpan<Clue> tried, in FutoshikiMarks known, int wanted)
     {
-        if (Clues <= wanted) return;
+        if (Clues <= wanted)
+            return;
         if (known.IsSolved)
         {
             var needless = tried[..Math.Min(tried.Length, Clues - wanted)];
@@ -133,11 +146,13 @@ internal sealed class SignBoard
             Clues -= needless.Length;
             return;
         }
-        if (tried.Length == 1) return;
+        if (tried.Length == 1)
+            return;
         var first = tried[..(tried.Length / 2)];
         var second = tried[first.Length..];
         Thin(first, Tell(known, second), wanted);
-        if (Clues > wanted) Thin(second, Tell(known, first), wanted);
+        if (Clues > wanted)
+            Thin(second, Tell(known, first), wanted);
     }
 
     /// <summary>Adds the conclusions from those of these clues that are still there.</summary>
@@ -146,10 +161,13 @@ internal sealed class SignBoard
         var seen = new FutoshikiSigns();
         foreach (var clue in clues)
         {
-            if (!Has(clue)) continue;
+            if (!Has(clue))
+                continue;
             var bit = FutoshikiSigns.Bit(clue.Cell, side);
-            if (clue.Sign == Symbol.NoSymbol) marks.Write(bit, solution[clue.Cell]);
-            else seen.Turn(clue.Sign, bit);
+            if (clue.Sign == Symbol.NoSymbol)
+                marks.Write(bit, solution[clue.Cell]);
+            else
+                seen.Turn(clue.Sign, bit);
         }
         marks.Compare(seen);
         marks.Solve();
@@ -163,15 +181,19 @@ internal sealed class SignBoard
         for (var at = 0; at < clues.Length; at++)
         {
             var clue = clues[at];
-            if (!Has(clue)) continue;
+            if (!Has(clue))
+                continue;
             Turn([clue]);
             var contrary = shown;
-            if (clue.Sign != Symbol.NoSymbol) contrary.Turn(Opposite(clue.Sign), FutoshikiSigns.Bit(clue.Cell, side));
+            if (clue.Sign != Symbol.NoSymbol)
+                contrary.Turn(Opposite(clue.Sign), FutoshikiSigns.Bit(clue.Cell, side));
             var reader = new FutoshikiMarks(side, contrary, given);
-            if (clue.Sign == Symbol.NoSymbol) reader.Remove(clue.Cell, solution[clue.Cell]);
+            if (clue.Sign == Symbol.NoSymbol)
+                reader.Remove(clue.Cell, solution[clue.Cell]);
             var needed = reader.Fill(random);
             Turn([clue]);
-            if (!needed) return at;
+            if (!needed)
+                return at;
         }
         return -1;
     }
@@ -179,17 +201,19 @@ internal sealed class SignBoard
     public byte[] Write()
     {
         var grid = new byte[solution.Length];
-        for (var cell = 0; cell < grid.Length; cell++) grid[cell] = (byte)(solution[cell] | (byte)signs[cell] | (given[cell] != 0 ? FutoshikiContent.Given : 0));
+        for (var cell = 0; cell < grid.Length; cell++)
+            grid[cell] = (byte)(solution[cell] | (byte)signs[cell] | (given[cell] != 0 ? FutoshikiContent.Given : 0));
         return grid;
     }
 
-    private static Symbol Opposite(Symbol sign) => sign switch
-    {
-        Symbol.LessThan_Right => Symbol.GreaterThan_Right,
-        Symbol.LessThan_Below => Symbol.GreaterThan_Below,
-        Symbol.GreaterThan_Right => Symbol.LessThan_Right,
-        _ => Symbol.LessThan_Below,
-    };
+    private static Symbol Opposite(Symbol sign) =>
+        sign switch
+        {
+            Symbol.LessThan_Right => Symbol.GreaterThan_Right,
+            Symbol.LessThan_Below => Symbol.GreaterThan_Below,
+            Symbol.GreaterThan_Right => Symbol.LessThan_Right,
+            _ => Symbol.LessThan_Below,
+        };
 
     private bool Has(Clue clue) => clue.Sign == Symbol.NoSymbol ? given[clue.Cell] != 0 : (signs[clue.Cell] & clue.Sign) != 0;
 
@@ -199,7 +223,8 @@ internal sealed class SignBoard
     {
         foreach (var (cell, sign) in turned)
         {
-            if (sign == Symbol.NoSymbol) given[cell] ^= solution[cell];
+            if (sign == Symbol.NoSymbol)
+                given[cell] ^= solution[cell];
             signs[cell] ^= sign;
             shown.Turn(sign, FutoshikiSigns.Bit(cell, side));
         }

@@ -11,13 +11,14 @@ internal sealed record SignCounts(int Digits, int Gentle, int Fewest, int Least,
     /// <summary>Boards below this demand may have needless clues.</summary>
     private const double Demanding = 0.67;
 
-    public static SignCounts For(int side) => side switch
-    {
-        4 => new(2, 9, 5, 20, 85),
-        5 => new(2, 16, 10, 70, 235),
-        6 => new(3, 26, 16, 200, 530),
-        _ => new(4, 38, 23, 450, 1000),
-    };
+    public static SignCounts For(int side) =>
+        side switch
+        {
+            4 => new(2, 9, 5, 20, 85),
+            5 => new(2, 16, 10, 70, 235),
+            6 => new(3, 26, 16, 200, 530),
+            _ => new(4, 38, 23, 450, 1000),
+        };
 
     /// <summary>The number of clues for a demand; 0 to remove all needless ones.</summary>
     public int Wanted(double demand) => demand >= Demanding ? 0 : Gentle - (int)((Gentle - Fewest) * demand / Demanding);

@@ -26,7 +26,8 @@ internal sealed class KakuroLayout
         while (true)
         {
             var layout = new KakuroLayout(side, random);
-            if (layout.Cut(usual, longest) && layout.HangsTogether()) return new(side, layout.isCell);
+            if (layout.Cut(usual, longest) && layout.HangsTogether())
+                return new(side, layout.isCell);
         }
     }
 
@@ -38,9 +39,11 @@ internal sealed class KakuroLayout
             var runs = Runs().ToArray();
             var most = runs.Max(static run => run.Length);
             var tooLong = Array.FindAll(runs, run => run.Length > usual);
-            if (most <= longest && tooLong.Length <= (longest > usual ? FewLong * runs.Length : 0)) return true;
+            if (most <= longest && tooLong.Length <= (longest > usual ? FewLong * runs.Length : 0))
+                return true;
             // If no long runs are allowed, split the longest first.
-            if (most > longest || longest == usual) tooLong = Array.FindAll(runs, run => run.Length == most);
+            if (most > longest || longest == usual)
+                tooLong = Array.FindAll(runs, run => run.Length == most);
             var (first, length, step) = tooLong[random.Next(tooLong.Length)];
             Block(first + random.Next(length) * step);
         }
@@ -58,10 +61,12 @@ internal sealed class KakuroLayout
                 for (var i = 1; i <= side; i++)
                 {
                     var place = line * (side + 1 - step) + i * step;
-                    if (i < side && isCell[place]) length++;
+                    if (i < side && isCell[place])
+                        length++;
                     else
                     {
-                        if (length > 0) yield return (place - length * step, length, step);
+                        if (length > 0)
+                            yield return (place - length * step, length, step);
                         length = 0;
                     }
                 }
@@ -74,7 +79,12 @@ internal sealed class KakuroLayout
     {
         var opposite = side * (side + 1) - place;
         isCell[place] = isCell[opposite] = false;
-        if (Around(place).Concat(Around(opposite)).All(cell => !IsCell(cell) || (IsCell(cell - 1) || IsCell(cell + 1)) && (IsCell(cell - side) || IsCell(cell + side)))) return;
+        if (
+            Around(place)
+                .Concat(Around(opposite))
+                .All(cell => !IsCell(cell) || (IsCell(cell - 1) || IsCell(cell + 1)) && (IsCell(cell - side) || IsCell(cell + side)))
+        )
+            return;
         isCell[place] = isCell[opposite] = true;
     }
 
@@ -88,8 +98,10 @@ internal sealed class KakuroLayout
         var ahead = new Stack<int>([Array.IndexOf(isCell, true)]);
         while (ahead.TryPop(out var place))
         {
-            if (!IsCell(place) || !reached.Add(place)) continue;
-            foreach (var next in Around(place)) ahead.Push(next);
+            if (!IsCell(place) || !reached.Add(place))
+                continue;
+            foreach (var next in Around(place))
+                ahead.Push(next);
         }
         return reached.Count == isCell.Count(static cell => cell);
     }

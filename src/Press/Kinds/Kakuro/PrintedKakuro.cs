@@ -15,25 +15,36 @@ public sealed class PrintedKakuro : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         // The smallest board has no room for long runs; the largest may have some very long ones.
-        var (usual, longest) = size.Side switch { 6 => (4, 4), 8 or 10 => (5, 5), 12 => (5, 7), _ => (5, KakuroShape.LongestRun) };
+        var (usual, longest) = size.Side switch
+        {
+            6 => (4, 4),
+            8 or 10 => (5, 5),
+            12 => (5, 7),
+            _ => (5, KakuroShape.LongestRun),
+        };
         KakuroShape shape;
         SumFiller filler;
         do
         {
             shape = KakuroLayout.Draw(size.Side, usual, longest, desk.Random);
             filler = new SumFiller(shape, desk.Random);
-        }
-        while (!filler.Fill());
+        } while (!filler.Fill());
         filler.Tune(desk.Demand);
 
         var (digits, hardness) = (filler.Digits, filler.Hardness);
-        return new([new("Width", (long)shape.Columns), new("Height", (long)shape.Rows), new("Difficulty", (long)Difficulties.Class(hardness)), new("Grid", KakuroContent.Write(shape, digits))], "", hardness)
+        return new(
+            [
+                new("Width", (long)shape.Columns),
+                new("Height", (long)shape.Rows),
+                new("Difficulty", (long)Difficulties.Class(hardness)),
+                new("Grid", KakuroContent.Write(shape, digits)),
+            ],
+            "",
+            hardness
+        )
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = string.Concat(digits.Select(static digit => digit == 0 ? '.' : (char)('0' + digit))),
-            },
+            Describe = () =>
+                new() { ["size"] = size.Side, ["solution"] = string.Concat(digits.Select(static digit => digit == 0 ? '.' : (char)('0' + digit))) },
         };
     }
 }

@@ -13,12 +13,14 @@ internal sealed class SumFiller
     private const double Near = 0.03;
 
     /// <summary>The solver's effort per run on the easiest and on the hardest boards.</summary>
-    private const double LeastEffort = 7.4, MostEffort = 9.6;
+    private const double LeastEffort = 7.4;
+    private const double MostEffort = 9.6;
 
     private readonly KakuroShape shape;
     private readonly SeededRandom random;
     private readonly KakuroReader reader;
-    private readonly int[] cells, used;
+    private readonly int[] cells;
+    private readonly int[] used;
     private readonly List<int> open = [];
     private readonly Stack<(int Cell, byte Before)> changes = [];
 
@@ -47,18 +49,22 @@ internal sealed class SumFiller
         {
             changes.Clear();
             var cell = open[random.Next(open.Count)];
-            if (random.Next(4) > 0) cell = Beside(cell);
+            if (random.Next(4) > 0)
+                cell = Beside(cell);
             Change(cell);
-            if (random.Next(2) == 0) Change(Beside(cell));
+            if (random.Next(2) == 0)
+                Change(Beside(cell));
             var now = reader.Solve(Digits);
             // Accept a slightly worse result now and then, to get out of a local minimum.
             if (now <= left + random.Next(2))
             {
                 left = now;
-                if (left < least) (least, since) = (left, 0);
+                if (left < least)
+                    (least, since) = (left, 0);
                 FindOpen();
             }
-            else TakeBack();
+            else
+                TakeBack();
         }
         return left == 0;
     }
@@ -74,8 +80,10 @@ internal sealed class SumFiller
             Change(cells[random.Next(cells.Length)]);
             // The solver can stop at this effort, as the board would be further from the demand than now.
             var most = demand + off < 1 ? double.Lerp(LeastEffort, MostEffort, demand + off) : double.MaxValue;
-            if (reader.Solve(Digits, most) == 0 && Math.Abs(Hardness - demand) <= off) off = Math.Abs(Hardness - demand);
-            else TakeBack();
+            if (reader.Solve(Digits, most) == 0 && Math.Abs(Hardness - demand) <= off)
+                off = Math.Abs(Hardness - demand);
+            else
+                TakeBack();
         }
         reader.Solve(Digits);
     }
@@ -92,7 +100,8 @@ internal sealed class SumFiller
     {
         open.Clear();
         foreach (var cell in cells)
-            if (!int.IsPow2(reader.Marks[cell])) open.Add(cell);
+            if (!int.IsPow2(reader.Marks[cell]))
+                open.Add(cell);
     }
 
     /// <summary>A random cell of the two runs through this one.</summary>
@@ -108,8 +117,10 @@ internal sealed class SumFiller
     {
         var (across, down) = shape.RunsOf[cell];
         var free = 511 & ~used[across] & ~used[down];
-        if (free == 0) return false;
-        for (var skip = random.Next(int.PopCount(free)); skip > 0; skip--) free &= free - 1;
+        if (free == 0)
+            return false;
+        for (var skip = random.Next(int.PopCount(free)); skip > 0; skip--)
+            free &= free - 1;
         changes.Push((cell, Digits[cell]));
         Put(cell, (byte)(int.TrailingZeroCount(free) + 1));
         return true;
@@ -117,7 +128,8 @@ internal sealed class SumFiller
 
     private void TakeBack()
     {
-        while (changes.TryPop(out var change)) Put(change.Cell, change.Before);
+        while (changes.TryPop(out var change))
+            Put(change.Cell, change.Before);
     }
 
     private void Put(int cell, byte digit)

@@ -21,8 +21,10 @@ public sealed class CageCutter
     private readonly SeededRandom random;
     private readonly byte[] solution;
     private readonly CageGrid reader;
-    private readonly byte[] cages, order;
-    private readonly int[] sizes, digits;
+    private readonly byte[] cages;
+    private readonly byte[] order;
+    private readonly int[] sizes;
+    private readonly int[] digits;
 
     public CageCutter(SudokuShape shape, SeededRandom random)
     {
@@ -34,7 +36,8 @@ public sealed class CageCutter
         sizes = new int[shape.Cells];
         digits = new int[shape.Cells];
         order = new byte[shape.Cells];
-        for (var cell = 0; cell < order.Length; cell++) order[cell] = (byte)cell;
+        for (var cell = 0; cell < order.Length; cell++)
+            order[cell] = (byte)cell;
     }
 
     public byte[] Solution => solution;
@@ -51,7 +54,8 @@ public sealed class CageCutter
             // The limit can drop to single cells, so this always ends.
             CutRest(largest - mends / patience);
             var needed = reader.Solve(cages, solution, limit);
-            if (needed != Reasoning.Guessing) return Proved(needed);
+            if (needed != Reasoning.Guessing)
+                return Proved(needed);
             Dissolve();
         }
     }
@@ -63,9 +67,11 @@ public sealed class CageCutter
         for (; tries > 0 && !cut.IsNear(wanted); tries--)
         {
             cut.Cages.CopyTo(cages, 0);
-            if (!(cut.Effort > wanted ? Part() : JoinTwo(largest))) continue;
+            if (!(cut.Effort > wanted ? Part() : JoinTwo(largest)))
+                continue;
             var needed = reader.Solve(cages, solution, limit, wanted + cut.Misses(wanted));
-            if (needed != Reasoning.Guessing && Proved(needed) is var other && other.Misses(wanted) < cut.Misses(wanted)) cut = other;
+            if (needed != Reasoning.Guessing && Proved(needed) is var other && other.Misses(wanted) < cut.Misses(wanted))
+                cut = other;
         }
         return cut;
     }
@@ -76,9 +82,11 @@ public sealed class CageCutter
         for (; tries > 0 && cut.Effort > wanted; tries--)
         {
             cut.Cages.CopyTo(cages, 0);
-            if (!Part()) continue;
+            if (!Part())
+                continue;
             var needed = reader.Solve(cages, solution, cut.Needed, cut.Effort);
-            if (needed != Reasoning.Guessing) cut = Proved(needed);
+            if (needed != Reasoning.Guessing)
+                cut = Proved(needed);
         }
         return cut;
     }
@@ -86,7 +94,8 @@ public sealed class CageCutter
     private CageCut Proved(Reasoning needed)
     {
         Array.Clear(sizes);
-        foreach (var cage in cages) sizes[cage]++;
+        foreach (var cage in cages)
+            sizes[cage]++;
         return new([.. cages], needed, reader.Effort, sizes.AsSpan().Count(1));
     }
 
@@ -94,15 +103,18 @@ public sealed class CageCutter
     {
         var cell = random.Next(cages.Length);
         var (cage, beside) = (cages[cell], Beside(cell, random.Next(4)));
-        if (beside < 0 || cages[beside] == cage) return false;
+        if (beside < 0 || cages[beside] == cage)
+            return false;
         var (other, count, used) = (cages[beside], 0, 0);
         for (var member = 0; member < cages.Length; member++)
         {
-            if (cages[member] != cage && cages[member] != other) continue;
+            if (cages[member] != cage && cages[member] != other)
+                continue;
             count++;
             used |= 1 << solution[member];
         }
-        if (count > largest || int.PopCount(used) < count) return false;
+        if (count > largest || int.PopCount(used) < count)
+            return false;
         cages.AsSpan().Replace(other, cage);
         return true;
     }
@@ -112,15 +124,18 @@ public sealed class CageCutter
     {
         var cage = cages[random.Next(cages.Length)];
         int[] members = [.. Enumerable.Range(0, cages.Length).Where(cell => cages[cell] == cage)];
-        if (members.Length < (shape.Side < 9 ? 3 : 4)) return false;
+        if (members.Length < (shape.Side < 9 ? 3 : 4))
+            return false;
         // Split off one cell, or two neighbours, if the rest stays connected.
         var first = members[random.Next(members.Length)];
         var second = members.Length > 3 ? Beside(first, random.Next(4)) : first;
-        if (second < 0 || cages[second] != cage || first == cage || second == cage) return false;
+        if (second < 0 || cages[second] != cage || first == cage || second == cage)
+            return false;
         int[] rest = [.. members.Where(cell => cell != first && cell != second)];
         var reached = new HashSet<int> { rest[0] };
         while (rest.Any(cell => !reached.Contains(cell) && Enumerable.Range(0, 4).Any(side => reached.Contains(Beside(cell, side))) && reached.Add(cell))) { }
-        if (reached.Count < rest.Length) return false;
+        if (reached.Count < rest.Length)
+            return false;
         cages[first] = cages[second] = (byte)first;
         return true;
     }
@@ -130,14 +145,17 @@ public sealed class CageCutter
     {
         for (var cell = 0; cell < cages.Length; cell++)
         {
-            if (int.IsPow2(reader.Marks[cell])) continue;
+            if (int.IsPow2(reader.Marks[cell]))
+                continue;
             sizes[cages[cell]] = 0;
             var other = Beside(cell, random.Next(4));
-            if (other >= 0) sizes[cages[other]] = 0;
+            if (other >= 0)
+                sizes[cages[other]] = 0;
         }
         for (var cell = 0; cell < cages.Length; cell++)
         {
-            if (sizes[cages[cell]] == 0) cages[cell] = Uncut;
+            if (sizes[cages[cell]] == 0)
+                cages[cell] = Uncut;
         }
     }
 
@@ -146,18 +164,22 @@ public sealed class CageCutter
         random.Mix(order.AsSpan());
         foreach (var first in order)
         {
-            if (cages[first] == Uncut) Grow(first, Math.Clamp(2 + random.Next(Math.Max(1, largest - 1)), 1, Math.Max(1, largest)));
+            if (cages[first] == Uncut)
+                Grow(first, Math.Clamp(2 + random.Next(Math.Max(1, largest - 1)), 1, Math.Max(1, largest)));
         }
 
-        if (largest <= GivenUp) return;
+        if (largest <= GivenUp)
+            return;
         // A single cell gives away its digit, so it joins a neighbouring cage that has room.
         foreach (var cell in order)
         {
-            if (sizes[cages[cell]] != 1) continue;
+            if (sizes[cages[cell]] != 1)
+                continue;
             for (int turn = random.Next(4), end = turn + 4; turn < end; turn++)
             {
                 var other = Beside(cell, turn & 3);
-                if (other < 0 || sizes[cages[other]] >= Math.Max(largest, SmallestWithRoom) || (digits[cages[other]] >> solution[cell] & 1) != 0) continue;
+                if (other < 0 || sizes[cages[other]] >= Math.Max(largest, SmallestWithRoom) || (digits[cages[other]] >> solution[cell] & 1) != 0)
+                    continue;
                 Join(cell, cages[other]);
                 break;
             }
@@ -168,7 +190,8 @@ public sealed class CageCutter
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Grow(byte first, int size)
     {
-        Span<byte> members = stackalloc byte[size], choices = stackalloc byte[4 * size];
+        Span<byte> members = stackalloc byte[size];
+        Span<byte> choices = stackalloc byte[4 * size];
         sizes[first] = digits[first] = 0;
         Join(members[0] = first, first);
         for (var count = 1; count < size; count++)
@@ -179,10 +202,12 @@ public sealed class CageCutter
                 for (var direction = 0; direction < 4; direction++)
                 {
                     var cell = Beside(members[i], direction);
-                    if (cell >= 0 && cages[cell] == Uncut && (digits[first] >> solution[cell] & 1) == 0) choices[found++] = (byte)cell;
+                    if (cell >= 0 && cages[cell] == Uncut && (digits[first] >> solution[cell] & 1) == 0)
+                        choices[found++] = (byte)cell;
                 }
             }
-            if (found == 0) return;
+            if (found == 0)
+                return;
             Join(members[count] = choices[random.Next(found)], first);
         }
     }

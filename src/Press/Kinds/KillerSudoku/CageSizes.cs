@@ -10,9 +10,17 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 /// <param name="Most">The effort for a hard board.</param>
 internal sealed record CageSizes(int AtEasy, int AtHard, int Draws, int Changes, int Patience, int Least, int Most)
 {
-    private static readonly CageSizes small = new(2, 4, 11, 10, 6, 32, 50), middle = new(2, 4, 5, 40, 5, 70, 130), large = new(2, 5, 2, 110, 4, 300, 800);
+    private static readonly CageSizes small = new(2, 4, 11, 10, 6, 32, 50);
+    private static readonly CageSizes middle = new(2, 4, 5, 40, 5, 70, 130);
+    private static readonly CageSizes large = new(2, 5, 2, 110, 4, 300, 800);
 
-    public static CageSizes For(int side) => side switch { 4 => small, 6 => middle, _ => large };
+    public static CageSizes For(int side) =>
+        side switch
+        {
+            4 => small,
+            6 => middle,
+            _ => large,
+        };
 
     public double Wanted(double demand) => double.Lerp(Least, Most, demand);
 

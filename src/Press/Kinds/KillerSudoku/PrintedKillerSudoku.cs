@@ -10,13 +10,15 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 public sealed class PrintedKillerSudoku : PrintedKind
 {
     /// <summary>The effort at Easy and Medium, as a share of that at Hard.</summary>
-    private const double AtEasy = 0.5, AtMedium = 0.7;
+    private const double AtEasy = 0.5;
+    private const double AtMedium = 0.7;
 
     /// <summary>If Medium takes more than this share of Hard's effort, players won't notice the difference.</summary>
     private const double TooClose = 0.9;
 
     /// <summary>The size limit for cages that are generated for Medium only, and how many attempts are made.</summary>
-    private const int SmallerCages = 3, OtherCuts = 4;
+    private const int SmallerCages = 3;
+    private const int OtherCuts = 4;
 
     public override PuzzleType Type => PuzzleType.KillerSudoku;
 
@@ -34,29 +36,40 @@ public sealed class PrintedKillerSudoku : PrintedKind
         CageCut? best = null;
         foreach (var cut in Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)))
         {
-            if (best is null || cut.Misses(wanted) < best.Misses(wanted)) best = cut;
-            if (best.IsNear(wanted)) break;
+            if (best is null || cut.Misses(wanted) < best.Misses(wanted))
+                best = cut;
+            if (best.IsNear(wanted))
+                break;
         }
         var hard = best!;
         var medium = cutter.Ease(hard, AtMedium * hard.Effort, sizes.Changes);
         // If splitting the cages of Hard isn't enough, generate others.
         for (var tries = 0; tries < OtherCuts && medium.Effort > TooClose * hard.Effort; tries++)
-            if (cutter.Cut(SmallerCages, sizes.Patience, Reasoning.Pairs) is var other && other.Effort < medium.Effort) medium = cutter.Adjust(other, AtMedium * hard.Effort, SmallerCages, sizes.Changes, Reasoning.Pairs);
-        var easy = size.Side < 9 ? cutter.Ease(medium, AtEasy * hard.Effort, sizes.Changes) : Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
+            if (cutter.Cut(SmallerCages, sizes.Patience, Reasoning.Pairs) is var other && other.Effort < medium.Effort)
+                medium = cutter.Adjust(other, AtMedium * hard.Effort, SmallerCages, sizes.Changes, Reasoning.Pairs);
+        var easy =
+            size.Side < 9
+                ? cutter.Ease(medium, AtEasy * hard.Effort, sizes.Changes)
+                : Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
         // Sort them by effort, however they were made.
         byte[][] layouts = [.. new[] { easy, medium, hard }.OrderBy(static cut => cut.Effort).Select(cut => CageLayout.Write(cut.Cages, cutter.Solution))];
         var hardness = sizes.Hardness(Math.Max(hard.Effort, medium.Effort));
 
-        return new([new("Size", (long)size.Side), new("Solution", cutter.Solution), new("Easy", layouts[0]), new("Medium", layouts[1]), new("Hard", layouts[2])], "", hardness)
+        return new(
+            [new("Size", (long)size.Side), new("Solution", cutter.Solution), new("Easy", layouts[0]), new("Medium", layouts[1]), new("Hard", layouts[2])],
+            "",
+            hardness
+        )
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = PrintedSudoku.Text(cutter.Solution),
-                ["cages"] = Cages(layouts[2], size.Side),
-                ["cagesAtMedium"] = Cages(layouts[1], size.Side),
-                ["cagesAtEasy"] = Cages(layouts[0], size.Side),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["solution"] = PrintedSudoku.Text(cutter.Solution),
+                    ["cages"] = Cages(layouts[2], size.Side),
+                    ["cagesAtMedium"] = Cages(layouts[1], size.Side),
+                    ["cagesAtEasy"] = Cages(layouts[0], size.Side),
+                },
         };
 
         IEnumerable<CageCut> Draw(int largest, Reasoning limit) => Enumerable.Range(0, sizes.Draws).Select(_ => cutter.Cut(largest, sizes.Patience, limit));
@@ -65,6 +78,9 @@ public sealed class PrintedKillerSudoku : PrintedKind
     private static JsonArray Cages(byte[] stored, int side)
     {
         CageLayout.TryRead(stored, side, out var layout);
-        return [.. layout.Cages.Select(cage => new JsonObject { ["cells"] = new JsonArray([.. cage.Cells.Select(cell => (JsonNode)cell)]), ["sum"] = cage.Sum })];
+        return
+        [
+            .. layout.Cages.Select(cage => new JsonObject { ["cells"] = new JsonArray([.. cage.Cells.Select(cell => (JsonNode)cell)]), ["sum"] = cage.Sum }),
+        ];
     }
 }

@@ -8,14 +8,18 @@ namespace Gridwise.Press.Kinds.LinkWords;
 /// <summary>Crossing words on one theme. Some of their letters are given; the others are listed below the grid, and fit in only one way.</summary>
 public sealed class PrintedLinkWords : CardKind<Theme>
 {
-    private const int Width = 9, Height = 8;
+    private const int Width = 9;
+    private const int Height = 8;
 
     /// <summary>Shorter words would be revealed completely by the easier difficulties.</summary>
     private const int ShortestWord = 4;
 
-    private const int Ending = 3, LongWord = 8;
+    private const int Ending = 3;
+    private const int LongWord = 8;
 
-    private const int FewestWords = 6, MostWords = 12, Candidates = 14;
+    private const int FewestWords = 6;
+    private const int MostWords = 12;
+    private const int Candidates = 14;
 
     /// <summary>How often a theme's words are laid out before another theme is used.</summary>
     private const int Layouts = 40;
@@ -42,15 +46,19 @@ public sealed class PrintedLinkWords : CardKind<Theme>
 
     /// <summary>Rejects themes that have only long words, which leave no room for others, and those whose words all end alike, as in BIOLOGY, so that letters fit in many ways.</summary>
     protected override bool Suits(Theme theme, PrintedSize size, double demand) =>
-        Suited(theme).Count() >= Candidates && Suited(theme).Count(static word => word.Length < LongWord) > 1 && Suited(theme).DistinctBy(static word => word[^Ending..]).Skip(1).Any();
+        Suited(theme).Count() >= Candidates
+        && Suited(theme).Count(static word => word.Length < LongWord) > 1
+        && Suited(theme).DistinctBy(static word => word[^Ending..]).Skip(1).Any();
 
     protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintContext desk)
     {
         for (var tries = 0; tries < Layouts; tries++)
         {
-            if (Lay(theme, desk.Random) is not { } pattern) continue;
+            if (Lay(theme, desk.Random) is not { } pattern)
+                continue;
             var most = (int)Math.Round(double.Lerp(FewestLetters, LinkWordsContent.MostLetters, desk.Demand));
-            if (PrintLetters(pattern.Grid, pattern.Letters, most, desk.Random) is { } cells) return Set(theme, pattern.Grid, cells, desk.Random);
+            if (PrintLetters(pattern.Grid, pattern.Letters, most, desk.Random) is { } cells)
+                return Set(theme, pattern.Grid, cells, desk.Random);
         }
         return null;
     }
@@ -62,12 +70,14 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         string[] words = [.. Suited(theme)];
         random.Mix<string>(words);
         var laid = WordLayout.Lay([.. words.DistinctBy(WordStem.Of).Take(MostWords)], Width, Height, random, 6);
-        if (laid.Count < FewestWords) return null;
+        if (laid.Count < FewestWords)
+            return null;
         var letters = new char[Width * Height];
         Array.Fill(letters, '#');
         foreach (var word in laid)
         {
-            for (var place = 0; place < word.Word.Length; place++) letters[(word.Y + (word.Across ? 0 : place)) * Width + word.X + (word.Across ? place : 0)] = word.Word[place];
+            for (var place = 0; place < word.Word.Length; place++)
+                letters[(word.Y + (word.Across ? 0 : place)) * Width + word.X + (word.Across ? place : 0)] = word.Word[place];
         }
         // Remove empty rows and columns.
         var (width, height) = (laid.Max(static word => word.Right) + 1, laid.Max(static word => word.Bottom) + 1);
@@ -81,28 +91,47 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         var isOpen = letters.Select(char.IsAsciiLetterUpper).ToArray();
         var proof = new WordWeave(WordStock.Dictionary, grid.Runs, letters.Length);
         var supply = new int[26];
-        foreach (var letter in letters.Where(char.IsAsciiLetterUpper)) supply[letter - 'A']++;
+        foreach (var letter in letters.Where(char.IsAsciiLetterUpper))
+            supply[letter - 'A']++;
         var open = isOpen.Count(static open => open);
-        while (open > most) PrintOne(NextWord().Cells);
+        while (open > most)
+            PrintOne(NextWord().Cells);
         while (true)
         {
             var ways = proof.FindTwo(cell => isOpen[cell] ? WordWeave.AnyLetter : 1u << letters[cell] - 'A', supply, MostTries);
-            if (ways?.Count == 1) break;
+            if (ways?.Count == 1)
+                break;
             // Reveal a letter that differs between the two solutions; if the search was given up, reveal two others.
-            if (ways is not null) PrintOne([.. Enumerable.Range(0, letters.Length).Where(cell => isOpen[cell] && ways[0][cell] != ways[1][cell])]);
-            else for (var more = 0; more < 2; more++) PrintOne(NextWord().Cells);
-            if (open < FewestLetters - Spared) return null;
+            if (ways is not null)
+                PrintOne([.. Enumerable.Range(0, letters.Length).Where(cell => isOpen[cell] && ways[0][cell] != ways[1][cell])]);
+            else
+                for (var more = 0; more < 2; more++)
+                    PrintOne(NextWord().Cells);
+            if (open < FewestLetters - Spared)
+                return null;
         }
         var atEasy = LeftAt(PuzzleDifficulty.Easy);
         var atMedium = LeftAt(PuzzleDifficulty.Medium);
         // Each difficulty that costs coins has to reveal more than the next one.
-        if (atEasy * LeftShare < open || atEasy == atMedium || atMedium == open) return null;
-        return string.Concat(letters.Select((letter, cell) => letter == '#' ? LinkWordsContent.NoSquare : isOpen[cell] ? letter : char.ToLowerInvariant(letter)));
+        if (atEasy * LeftShare < open || atEasy == atMedium || atMedium == open)
+            return null;
+        return string.Concat(
+            letters.Select(
+                (letter, cell) =>
+                    letter == '#' ? LinkWordsContent.NoSquare
+                    : isOpen[cell] ? letter
+                    : char.ToLowerInvariant(letter)
+            )
+        );
 
-        int LeftAt(PuzzleDifficulty level) => isOpen.Index().Count(cell => cell.Item && !LinkWordsReveal.IsGiven(level, cell.Index, [.. grid.Runs.Where(run => run.Cells.Contains(cell.Index))]));
+        int LeftAt(PuzzleDifficulty level) =>
+            isOpen.Index().Count(cell => cell.Item && !LinkWordsReveal.IsGiven(level, cell.Index, [.. grid.Runs.Where(run => run.Cells.Contains(cell.Index))]));
 
         // The word with the fewest revealed letters, with some randomness.
-        WordRun NextWord() => grid.Runs.Where(run => run.Cells.Any(cell => isOpen[cell])).MinBy(run => run.Cells.Count(cell => !isOpen[cell]) * 8.0 / run.Cells.Count + random.Next(4))!;
+        WordRun NextWord() =>
+            grid
+                .Runs.Where(run => run.Cells.Any(cell => isOpen[cell]))
+                .MinBy(run => run.Cells.Count(cell => !isOpen[cell]) * 8.0 / run.Cells.Count + random.Next(4))!;
 
         void PrintOne(IReadOnlyList<int> cells)
         {
@@ -119,17 +148,27 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         while (RudeWords.AreInEither(new(letters)));
         var words = grid.Runs.Select(run => string.Concat(run.Cells.Select(cell => char.ToUpperInvariant(cells[cell]))));
         var hardness = Math.Clamp((double)(letters.Length - FewestLetters + 1) / (LinkWordsContent.MostLetters - FewestLetters + 1), 0, 1);
-        return new([new("Title", theme.Title), new("Width", (long)grid.Width), new("Height", (long)grid.Height), new("Grid", LinkWordsContent.Write(cells, grid.Width, new(letters), words))], theme.Title, hardness)
+        return new(
+            [
+                new("Title", theme.Title),
+                new("Width", (long)grid.Width),
+                new("Height", (long)grid.Height),
+                new("Grid", LinkWordsContent.Write(cells, grid.Width, new(letters), words)),
+            ],
+            theme.Title,
+            hardness
+        )
         {
-            Describe = () => new()
-            {
-                ["size"] = grid.Width,
-                ["height"] = grid.Height,
-                ["title"] = theme.Title,
-                ["solution"] = cells.ToUpperInvariant(),
-                ["given"] = cells,
-                ["letters"] = new string(letters),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = grid.Width,
+                    ["height"] = grid.Height,
+                    ["title"] = theme.Title,
+                    ["solution"] = cells.ToUpperInvariant(),
+                    ["given"] = cells,
+                    ["letters"] = new string(letters),
+                },
         };
     }
 }

@@ -21,30 +21,35 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var random = desk.Random;
-        byte[] solution, cells;
-        int filled, given;
+        byte[] solution;
+        byte[] cells;
+        int filled;
+        int given;
         do
         {
             solution = SymbolGrid.Make(size.Side, random);
             cells = [.. solution.Select(symbol => symbol == NoughtsContent.Hole ? symbol : (byte)(symbol | NoughtsContent.Given))];
             filled = cells.Count(NoughtsContent.IsGiven);
             given = Thin(cells, size.Side, (int)(filled * shares[random.Next(shares.Length)]), random);
-        }
-        while (given > filled * MostGiven);
+        } while (given > filled * MostGiven);
         var hardness = Hardness((double)given / filled, (double)Rounds(cells, size.Side) / size.Side);
 
         return new([new("Size", (long)size.Side), new("Grid", NoughtsContent.Write(cells))], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = string.Concat(solution.Select(Letter)),
-                ["given"] = string.Concat(cells.Select(cell => NoughtsContent.IsOpen(cell) ? '.' : Letter(cell))),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["solution"] = string.Concat(solution.Select(Letter)),
+                    ["given"] = string.Concat(cells.Select(cell => NoughtsContent.IsOpen(cell) ? '.' : Letter(cell))),
+                },
         };
     }
 
-    private static char Letter(byte cell) => cell == NoughtsContent.Hole ? '#' : (cell & NoughtsContent.O) != 0 ? 'O' : 'X';
+    private static char Letter(byte cell) =>
+        cell == NoughtsContent.Hole ? '#'
+        : (cell & NoughtsContent.O) != 0 ? 'O'
+        : 'X';
 
     private static double Hardness(double givenShare, double roundsPerSide) =>
         (Math.Clamp((MostGiven - givenShare) / 0.2, 0, 1) + Math.Clamp(roundsPerSide - 0.5, 0, 1)) / 2;
@@ -58,10 +63,13 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         var (pairsOf, shown, open) = (pairs.GetOrAdd(side, NoughtsDeduction.PairsOf), new byte[cells.Length], new List<int>());
         foreach (var cell in order)
         {
-            if (given <= wanted) break;
-            for (var other = 0; other < cells.Length; other++) shown[other] = NoughtsDeduction.Shown(cells[other], PlayerSymbol.Blank);
+            if (given <= wanted)
+                break;
+            for (var other = 0; other < cells.Length; other++)
+                shown[other] = NoughtsDeduction.Shown(cells[other], PlayerSymbol.Blank);
             shown[cell] = PlayerSymbol.Blank;
-            if (!Finds(cell, shown, [.. open], pairsOf)) continue;
+            if (!Finds(cell, shown, [.. open], pairsOf))
+                continue;
             cells[cell] ^= NoughtsContent.Given;
             open.Add(cell);
             given--;
@@ -78,9 +86,11 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
             foreach (var other in open)
             {
                 shown[other] = NoughtsDeduction.Forced(shown, pairsOf[other]);
-                if (shown[other] == PlayerSymbol.Blank) open[left++] = other;
+                if (shown[other] == PlayerSymbol.Blank)
+                    open[left++] = other;
             }
-            if (left == open.Length) return false;
+            if (left == open.Length)
+                return false;
             open = open[..left];
         }
         return true;
@@ -97,8 +107,10 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         {
             forced.Clear();
             for (var cell = 0; cell < cells.Length; cell++)
-                if (NoughtsDeduction.Forced(cells, player, side, cell) is not PlayerSymbol.Blank and var symbol) forced.Add((cell, symbol));
-            foreach (var (cell, symbol) in forced) player[cell] = symbol;
+                if (NoughtsDeduction.Forced(cells, player, side, cell) is not PlayerSymbol.Blank and var symbol)
+                    forced.Add((cell, symbol));
+            foreach (var (cell, symbol) in forced)
+                player[cell] = symbol;
             open -= forced.Count;
         }
         return rounds;

@@ -16,7 +16,8 @@ public sealed class SymbolGrid
 
     private const byte Unfilled = 255;
 
-    private const double Holes = 0.22, MostPattern = 0.75;
+    private const double Holes = 0.22;
+    private const double MostPattern = 0.75;
 
     private SymbolGrid(int side, SeededRandom random)
     {
@@ -33,20 +34,21 @@ public sealed class SymbolGrid
         {
             grid.PunchHoles();
             grid.steps = 0;
-        }
-        while (!grid.Fill(0) || grid.PatternShare() > MostPattern);
+        } while (!grid.Fill(0) || grid.PatternShare() > MostPattern);
         return grid.cells;
     }
 
     private void PunchHoles()
     {
         Array.Fill(cells, Unfilled);
-        for (var holes = 0; holes < Holes * cells.Length;)
+        for (var holes = 0; holes < Holes * cells.Length; )
         {
-            int x = random.Next(side), y = random.Next(side);
+            int x = random.Next(side);
+            int y = random.Next(side);
             foreach (var cell in new[] { y * side + x, y * side + side - 1 - x, (side - 1 - y) * side + x, (side - 1 - y) * side + side - 1 - x })
             {
-                if (cells[cell] == NoughtsContent.Hole) continue;
+                if (cells[cell] == NoughtsContent.Hole)
+                    continue;
                 cells[cell] = NoughtsContent.Hole;
                 holes++;
             }
@@ -56,15 +58,20 @@ public sealed class SymbolGrid
     /// <summary>Fills the cells from this one on by backtracking. Gives up after many steps, as starting over is faster.</summary>
     private bool Fill(int cell)
     {
-        while (cell < cells.Length && cells[cell] == NoughtsContent.Hole) cell++;
-        if (cell == cells.Length) return true;
-        if (++steps > 100 * cells.Length) return false;
+        while (cell < cells.Length && cells[cell] == NoughtsContent.Hole)
+            cell++;
+        if (cell == cells.Length)
+            return true;
+        if (++steps > 100 * cells.Length)
+            return false;
         var symbol = random.Next(2) == 0 ? NoughtsContent.X : NoughtsContent.O;
         for (var turn = 0; turn < 2; turn++, symbol = Other(symbol))
         {
-            if (EndsThree(cell, symbol)) continue;
+            if (EndsThree(cell, symbol))
+                continue;
             cells[cell] = symbol;
-            if (Fill(cell + 1)) return true;
+            if (Fill(cell + 1))
+                return true;
         }
         cells[cell] = Unfilled;
         return false;
@@ -78,17 +85,23 @@ public sealed class SymbolGrid
         var filled = 0;
         for (var cell = 0; cell < cells.Length; cell++)
         {
-            if (cells[cell] == NoughtsContent.Hole) continue;
+            if (cells[cell] == NoughtsContent.Hole)
+                continue;
             filled++;
-            int x = cell % side, y = cell / side, symbol = cells[cell] == NoughtsContent.X ? 1 : 0;
+            int x = cell % side;
+            int y = cell / side;
+            int symbol = cells[cell] == NoughtsContent.X ? 1 : 0;
             for (var shift = 0; shift < 4; shift++)
             {
-                if (((x + shift) / 2 + y) % 2 == symbol) same[shift]++;
-                if (((y + shift) / 2 + x) % 2 == symbol) same[4 + shift]++;
+                if (((x + shift) / 2 + y) % 2 == symbol)
+                    same[shift]++;
+                if (((y + shift) / 2 + x) % 2 == symbol)
+                    same[4 + shift]++;
             }
         }
         var most = 0;
-        foreach (var count in same) most = Math.Max(most, count);
+        foreach (var count in same)
+            most = Math.Max(most, count);
         return (double)most / filled;
     }
 
@@ -96,12 +109,16 @@ public sealed class SymbolGrid
 
     private bool EndsThree(int cell, byte symbol)
     {
-        int x = cell % side, y = cell / side;
+        int x = cell % side;
+        int y = cell / side;
         foreach (var (stepX, stepY) in directions)
         {
-            int farX = x + 2 * stepX, farY = y + 2 * stepY;
-            if (farX < 0 || farX >= side || farY < 0) continue;
-            if (cells[farY * side + farX] == symbol && cells[(y + stepY) * side + x + stepX] == symbol) return true;
+            int farX = x + 2 * stepX;
+            int farY = y + 2 * stepY;
+            if (farX < 0 || farX >= side || farY < 0)
+                continue;
+            if (cells[farY * side + farX] == symbol && cells[(y + stepY) * side + x + stepX] == symbol)
+                return true;
         }
         return false;
     }

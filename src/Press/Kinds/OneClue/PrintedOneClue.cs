@@ -7,10 +7,12 @@ namespace Gridwise.Press.Kinds.OneClue;
 /// <summary>A small crossword whose only clue is a picture. When a picture is used again, other answers are preferred.</summary>
 public sealed class PrintedOneClue : CardKind<PictureScene>
 {
-    private const int Width = 11, Height = 8;
+    private const int Width = 11;
+    private const int Height = 8;
 
     /// <summary>The number of answers on the easiest and on the hardest page.</summary>
-    private const int Fewest = 5, Most = 9;
+    private const int Fewest = 5;
+    private const int Most = 9;
 
     private const int PerMonth = 12;
 
@@ -35,7 +37,8 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
         var wanted = (int)Math.Round(double.Lerp(Fewest, Most, desk.Demand));
         for (var tries = 0; tries < Tries; tries++)
         {
-            if (Lay(scene, wanted, desk) is { } answers) return Set(scene, answers);
+            if (Lay(scene, wanted, desk) is { } answers)
+                return Set(scene, answers);
         }
         return null;
     }
@@ -44,22 +47,32 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
     {
         // When a scene is used again, prefer the other half of the answers.
         var round = desk.Round;
-        var texts = scene.Answers.Index()
+        var texts = scene
+            .Answers.Index()
             .OrderBy(answer => answer.Index + desk.Random.Next(Chance) + ((answer.Index + round) % 2 == 0 ? 0 : Chance))
             .Select(static answer => answer.Item)
-            .DistinctBy(static text => WordStem.Of(text)).Take(wanted)
+            .DistinctBy(static text => WordStem.Of(text))
+            .Take(wanted)
             .ToDictionary(static text => text.Replace(" ", "", StringComparison.Ordinal));
         var laid = WordLayout.Lay([.. texts.Keys], Width, Height, desk.Random, 20);
-        if (laid.Count < Math.Max(Fewest, wanted - 1)) return null;
+        if (laid.Count < Math.Max(Fewest, wanted - 1))
+            return null;
         // Put the answers across first, so that they are selected first where two answers cross.
-        PlacedAnswer[] answers = [.. laid.OrderBy(static word => !word.Across).ThenBy(static word => word.Y).ThenBy(static word => word.X).Select(word => new PlacedAnswer(word.X, word.Y, word.Across, texts[word.Word]))];
+        PlacedAnswer[] answers =
+        [
+            .. laid.OrderBy(static word => !word.Across)
+                .ThenBy(static word => word.Y)
+                .ThenBy(static word => word.X)
+                .Select(word => new PlacedAnswer(word.X, word.Y, word.Across, texts[word.Word])),
+        ];
         return IsFine(answers) ? answers : null;
     }
 
     /// <summary>Whether every answer has a letter that no difficulty reveals: one that is neither its first nor in a crossing.</summary>
     private static bool IsFine(PlacedAnswer[] answers)
     {
-        if (OneClueContent.Grid(answers) is null) return false;
+        if (OneClueContent.Grid(answers) is null)
+            return false;
         var cells = answers.SelectMany(static answer => answer.RunIn(Width).Cells).CountBy(static cell => cell).ToDictionary();
         return answers.All(answer => answer.RunIn(Width).Cells.Skip(1).Any(cell => cells[cell] == 1));
     }
@@ -69,13 +82,14 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
         var hardness = Math.Clamp((double)(answers.Length - Fewest) / (Most - Fewest), 0, 1);
         return new([new("Image", scene.ReadPicture()), new("Grid", OneClueContent.Write(answers))], scene.Title, hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = OneClueContent.Grid(answers)!.Value.Width,
-                ["title"] = scene.Title,
-                ["answers"] = string.Join(", ", answers.Select(static answer => answer.Text)),
-                ["solution"] = OneClueContent.Grid(answers)!.Value.Cells,
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = OneClueContent.Grid(answers)!.Value.Width,
+                    ["title"] = scene.Title,
+                    ["answers"] = string.Join(", ", answers.Select(static answer => answer.Text)),
+                    ["solution"] = OneClueContent.Grid(answers)!.Value.Cells,
+                },
         };
     }
 }

@@ -36,52 +36,72 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         {
             var proof = new BlockProof(side, blocks);
             var open = proof.Open.ToArray();
-            if (open.Length == 0) return (blocks, proof);
-            if (tries % Patience == 0) Halve(blocks, open[random.Next(open.Length)]);
+            if (open.Length == 0)
+                return (blocks, proof);
+            if (tries % Patience == 0)
+                Halve(blocks, open[random.Next(open.Length)]);
             else
-                foreach (var block in open) blocks[block] = Number(blocks[block].Area);
+                foreach (var block in open)
+                    blocks[block] = Number(blocks[block].Area);
         }
     }
 
-    private NumberedBlock Number(BlockArea area) => new(area, area.Left + random.Next(area.Width), area.Top + random.Next(area.Height), picture[area.Top, area.Left]);
+    private NumberedBlock Number(BlockArea area) =>
+        new(area, area.Left + random.Next(area.Width), area.Top + random.Next(area.Height), picture[area.Top, area.Left]);
 
     /// <summary>Combines small areas with their neighbours and divides them again, if that leaves fewer small ones.</summary>
     private void Join()
     {
-        if (areas.Count == 0) Fill(areas, new bool[side, side], new(0, 0, side - 1, side - 1));
+        if (areas.Count == 0)
+            Fill(areas, new bool[side, side], new(0, 0, side - 1, side - 1));
         var taken = new bool[side, side];
         MemoryMarshal.CreateSpan(ref taken[0, 0], taken.Length).Fill(true);
         var (around, cut) = (new List<BlockArea>(), new List<BlockArea>());
         for (var tries = JoinsPerSide * side; tries > 0; tries--)
         {
             var small = areas[random.Next(areas.Count)];
-            if (small.Size > Small) continue;
+            if (small.Size > Small)
+                continue;
             around.Clear();
             var box = small;
             foreach (var area in areas)
             {
-                if (area != small && (picture[area.Top, area.Left] != picture[small.Top, small.Left] || !Touch(area, small))) continue;
+                if (area != small && (picture[area.Top, area.Left] != picture[small.Top, small.Left] || !Touch(area, small)))
+                    continue;
                 around.Add(area);
                 box = new(Math.Min(box.Left, area.Left), Math.Min(box.Top, area.Top), Math.Max(box.Right, area.Right), Math.Max(box.Bottom, area.Bottom));
             }
-            if (around.Count == 1) continue;
-            foreach (var area in around) Take(taken, area, false);
+            if (around.Count == 1)
+                continue;
+            foreach (var area in around)
+                Take(taken, area, false);
             cut.Clear();
             Fill(cut, taken, box);
-            if (Cost(cut) > Cost(around) || cut.Count == around.Count && cut.TrueForAll(around.Contains)) continue;
+            if (Cost(cut) > Cost(around) || cut.Count == around.Count && cut.TrueForAll(around.Contains))
+                continue;
             areas.RemoveAll(around.Contains);
             areas.AddRange(cut);
         }
 
         static bool Touch(BlockArea one, BlockArea other) =>
-            one.Left <= other.Right + 1 && other.Left <= one.Right + 1 && one.Top <= other.Bottom + 1 && other.Top <= one.Bottom + 1
+            one.Left <= other.Right + 1
+            && other.Left <= one.Right + 1
+            && one.Top <= other.Bottom + 1
+            && other.Top <= one.Bottom + 1
             && (one.Left <= other.Right && other.Left <= one.Right || one.Top <= other.Bottom && other.Top <= one.Bottom);
 
         // Small blocks are the most obvious ones, so they cost the most.
         static int Cost(List<BlockArea> areas)
         {
             var cost = 0;
-            foreach (var area in areas) cost += area.Size switch { 1 => 5, 2 => 3, 3 => 1, _ => 0 };
+            foreach (var area in areas)
+                cost += area.Size switch
+                {
+                    1 => 5,
+                    2 => 3,
+                    3 => 1,
+                    _ => 0,
+                };
             return cost;
         }
     }
@@ -93,7 +113,8 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         {
             for (var x = box.Left; x <= box.Right; x++)
             {
-                if (taken[y, x]) continue;
+                if (taken[y, x])
+                    continue;
                 var area = Choose(taken, x, y);
                 Take(taken, area, true);
                 into.Add(area);
@@ -104,7 +125,8 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
     private static void Take(bool[,] taken, BlockArea area, bool isTaken)
     {
         for (var row = area.Top; row <= area.Bottom; row++)
-            for (var column = area.Left; column <= area.Right; column++) taken[row, column] = isTaken;
+        for (var column = area.Left; column <= area.Right; column++)
+            taken[row, column] = isTaken;
     }
 
     private BlockArea Choose(bool[,] taken, int x, int y)
@@ -115,15 +137,19 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         {
             // A lower row can't be wider than the rows above it.
             var free = 0;
-            while (free < width && free < largest && IsAlike(taken, x, y, x + free, bottom)) free++;
-            if (free == 0) break;
+            while (free < width && free < largest && IsAlike(taken, x, y, x + free, bottom))
+                free++;
+            if (free == 0)
+                break;
             width = free;
             for (var right = x; right < x + width; right++)
             {
                 var area = new BlockArea(x, y, right, bottom);
-                if (area.Size > largest) break;
+                if (area.Size > largest)
+                    break;
                 var score = Math.Min(area.Size, largest * 0.75) + random.NextDouble() * largest * 0.5 - largest * 0.4 * Leftovers(taken, area);
-                if (score > best.Score) best = (area, score);
+                if (score > best.Score)
+                    best = (area, score);
             }
         }
         return best.Area;
@@ -133,14 +159,18 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
     private int Leftovers(bool[,] taken, BlockArea area)
     {
         var alone = 0;
-        for (var y = area.Top; y <= area.Bottom; y++) alone += IsAlone(area.Right + 1, y);
-        for (var x = area.Left; x <= area.Right; x++) alone += IsAlone(x, area.Bottom + 1);
-        if (area.Size == 1) alone++;
+        for (var y = area.Top; y <= area.Bottom; y++)
+            alone += IsAlone(area.Right + 1, y);
+        for (var x = area.Left; x <= area.Right; x++)
+            alone += IsAlone(x, area.Bottom + 1);
+        if (area.Size == 1)
+            alone++;
         return alone;
 
         int IsAlone(int x, int y)
         {
-            if (x >= side || y >= side || !IsAlike(taken, area.Left, area.Top, x, y)) return 0;
+            if (x >= side || y >= side || !IsAlike(taken, area.Left, area.Top, x, y))
+                return 0;
             return Open(x - 1, y) || Open(x + 1, y) || Open(x, y - 1) || Open(x, y + 1) ? 0 : 1;
         }
 
@@ -153,9 +183,10 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
     private void Halve(List<NumberedBlock> blocks, int block)
     {
         var area = blocks[block].Area;
-        var (one, other) = area.Width >= area.Height
-            ? (area with { Right = area.Left + area.Width / 2 - 1 }, area with { Left = area.Left + area.Width / 2 })
-            : (area with { Bottom = area.Top + area.Height / 2 - 1 }, area with { Top = area.Top + area.Height / 2 });
+        var (one, other) =
+            area.Width >= area.Height
+                ? (area with { Right = area.Left + area.Width / 2 - 1 }, area with { Left = area.Left + area.Width / 2 })
+                : (area with { Bottom = area.Top + area.Height / 2 - 1 }, area with { Top = area.Top + area.Height / 2 });
         blocks[block] = Number(one);
         blocks.Add(Number(other));
     }

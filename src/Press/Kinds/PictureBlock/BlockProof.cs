@@ -10,10 +10,12 @@ public sealed class BlockProof
 
     // The possible places of all blocks. Each block has its own section of the list.
     private readonly List<BlockArea> places;
-    private readonly int[] first, count;
+    private readonly int[] first;
+    private readonly int[] count;
 
     // The cells that each block can reach, and those that it certainly covers: one bit mask for each row.
-    private readonly int[] reach, sure;
+    private readonly int[] reach;
+    private readonly int[] sure;
 
     public BlockProof(int side, IReadOnlyList<NumberedBlock> blocks)
     {
@@ -37,7 +39,8 @@ public sealed class BlockProof
             Look(block);
         }
         Choice = (double)places.Count / blocks.Count;
-        while (Sweep()) Rounds++;
+        while (Sweep())
+            Rounds++;
     }
 
     /// <summary>How often a player has to go over the whole board.</summary>
@@ -52,7 +55,9 @@ public sealed class BlockProof
     /// <summary>Goes over the whole board once; true if it has found something.</summary>
     private bool Sweep()
     {
-        Span<int> reached = stackalloc int[side], shared = stackalloc int[side], taken = stackalloc int[side];
+        Span<int> reached = stackalloc int[side];
+        Span<int> shared = stackalloc int[side];
+        Span<int> taken = stackalloc int[side];
         for (var block = 0; block < count.Length; block++)
         {
             var own = Rows(reach, block);
@@ -64,13 +69,16 @@ public sealed class BlockProof
         }
         for (var block = 0; block < count.Length; block++)
         {
-            Span<int> own = Rows(reach, block), covered = Rows(sure, block);
-            for (var y = 0; y < own.Length; y++) taken[y] |= covered[y] |= own[y] & ~shared[y];
+            Span<int> own = Rows(reach, block);
+            Span<int> covered = Rows(sure, block);
+            for (var y = 0; y < own.Length; y++)
+                taken[y] |= covered[y] |= own[y] & ~shared[y];
         }
         var found = false;
         for (var block = 0; block < count.Length; block++)
         {
-            if (count[block] == 1 || !Keep(block, taken)) continue;
+            if (count[block] == 1 || !Keep(block, taken))
+                continue;
             Look(block);
             found = true;
         }
@@ -80,15 +88,23 @@ public sealed class BlockProof
     /// <summary>Updates the cells that a block can reach. Those that all of its places share are certain.</summary>
     private void Look(int block)
     {
-        Span<int> own = Rows(reach, block), covered = Rows(sure, block);
+        Span<int> own = Rows(reach, block);
+        Span<int> covered = Rows(sure, block);
         own.Clear();
         var common = new BlockArea(0, 0, side - 1, side - 1);
         foreach (var place in Places(block))
         {
-            common = new(Math.Max(common.Left, place.Left), Math.Max(common.Top, place.Top), Math.Min(common.Right, place.Right), Math.Min(common.Bottom, place.Bottom));
-            for (var y = place.Top; y <= place.Bottom; y++) own[y] |= Columns(place);
+            common = new(
+                Math.Max(common.Left, place.Left),
+                Math.Max(common.Top, place.Top),
+                Math.Min(common.Right, place.Right),
+                Math.Min(common.Bottom, place.Bottom)
+            );
+            for (var y = place.Top; y <= place.Bottom; y++)
+                own[y] |= Columns(place);
         }
-        for (var y = common.Top; y <= common.Bottom; y++) covered[y] |= Columns(common);
+        for (var y = common.Top; y <= common.Bottom; y++)
+            covered[y] |= Columns(common);
     }
 
     /// <summary>Keeps the places that contain all cells certain for this block, and none taken by others; true if any were removed.</summary>
@@ -98,7 +114,8 @@ public sealed class BlockProof
         var covered = Rows(sure, block);
         var (top, bottom, kept) = (covered.IndexOfAnyExcept(0), covered.LastIndexOfAnyExcept(0), 0);
         foreach (var place in before)
-            if (place.Top <= top && place.Bottom >= bottom && Fits(place, taken, covered)) before[kept++] = place;
+            if (place.Top <= top && place.Bottom >= bottom && Fits(place, taken, covered))
+                before[kept++] = place;
         count[block] = kept;
         return kept < before.Length;
     }
@@ -106,7 +123,8 @@ public sealed class BlockProof
     private static bool Fits(BlockArea place, ReadOnlySpan<int> taken, ReadOnlySpan<int> covered)
     {
         for (var y = place.Top; y <= place.Bottom; y++)
-            if ((taken[y] & Columns(place)) != covered[y]) return false;
+            if ((taken[y] & Columns(place)) != covered[y])
+                return false;
         return true;
     }
 

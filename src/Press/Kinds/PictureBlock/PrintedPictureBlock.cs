@@ -11,7 +11,8 @@ public sealed class PrintedPictureBlock : CardKind<StockPicture>
     private const int LargestBlock = 12;
 
     /// <summary>How many divisions are compared, for small and for large pictures. The best one is as hard as demanded and has few single cells.</summary>
-    private const int FewCuts = 2, ManyCuts = 4;
+    private const int FewCuts = 2;
+    private const int ManyCuts = 4;
 
     /// <summary>Pictures with a larger share of small blocks are left to other kinds of puzzle.</summary>
     private const double MostSmall = 0.4;
@@ -30,15 +31,23 @@ public sealed class PrintedPictureBlock : CardKind<StockPicture>
     protected override Deck<StockPicture> DeckOf(PrintedSize size) => PictureStock.Deck(size.Side);
 
     protected override bool Suits(StockPicture picture, PrintedSize size, double demand) =>
-        picture.HasAreas && smallShares.GetOrAdd(picture.Cells, static (_, picture) => new BlockCutter(picture.OnGround().Cells, LargestBlock, new SeededRandom(1)).SmallShare(), picture) <= MostSmall;
+        picture.HasAreas
+        && smallShares.GetOrAdd(
+            picture.Cells,
+            static (_, picture) => new BlockCutter(picture.OnGround().Cells, LargestBlock, new SeededRandom(1)).SmallShare(),
+            picture
+        ) <= MostSmall;
 
     protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintContext desk)
     {
         picture = picture.OnGround();
         var cutter = new BlockCutter(picture.Cells, LargestBlock, desk.Random);
-        var (blocks, proof) = Enumerable.Range(0, size.Side <= 10 ? FewCuts : ManyCuts)
+        var (blocks, proof) = Enumerable
+            .Range(0, size.Side <= 10 ? FewCuts : ManyCuts)
             .Select(_ => cutter.Cut())
-            .MinBy(cut => Math.Abs(Hardness(cut.Proof, size.Side) - desk.Demand) + 4.0 * cut.Blocks.Count(static block => block.Area.Size == 1) / cut.Blocks.Count);
+            .MinBy(cut =>
+                Math.Abs(Hardness(cut.Proof, size.Side) - desk.Demand) + 4.0 * cut.Blocks.Count(static block => block.Area.Size == 1) / cut.Blocks.Count
+            );
         var hardness = Hardness(proof, size.Side);
 
         KeyValuePair<string, object?>[] columns =
@@ -50,12 +59,16 @@ public sealed class PrintedPictureBlock : CardKind<StockPicture>
         ];
         return new(columns, picture.Title, hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = string.Join(' ', blocks.Select(static block => $"{block.Area.Left},{block.Area.Top},{block.Area.Right},{block.Area.Bottom}")),
-                ["given"] = string.Join(' ', blocks.Select(static block => $"{block.NumberX},{block.NumberY}:{block.Area.Size}")),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["solution"] = string.Join(
+                        ' ',
+                        blocks.Select(static block => $"{block.Area.Left},{block.Area.Top},{block.Area.Right},{block.Area.Bottom}")
+                    ),
+                    ["given"] = string.Join(' ', blocks.Select(static block => $"{block.NumberX},{block.NumberY}:{block.Area.Size}")),
+                },
         };
     }
 

@@ -19,13 +19,17 @@ public sealed class BoardPlay
         height = board.GetLength(0);
         width = board.GetLength(1);
         var pixels = new PCpixel[height, width];
-        foreach (var (row, column) in AllCells()) pixels[row, column] = new(pixelstate.blank);
+        foreach (var (row, column) in AllCells())
+            pixels[row, column] = new(pixelstate.blank);
         lines = Lines((row, column) => pixels[row, column]);
-        solutions = Lines((row, column) => board[row, column] switch
-        {
-            0 => (byte)0,
-            var color => colorPuzzle ? (byte)(PictureCrossCell.FirstColor - 1 + color) : PictureCrossCell.Ink,
-        });
+        solutions = Lines(
+            (row, column) =>
+                board[row, column] switch
+                {
+                    0 => (byte)0,
+                    var color => colorPuzzle ? (byte)(PictureCrossCell.FirstColor - 1 + color) : PictureCrossCell.Ink,
+                }
+        );
         clues = solutions.ConvertAll(line => PictureCrossClues.Runs(line.ToArray(), byColor: true).ConvertAll(run => new rcVal(run.Length, run.Color)));
         Play(colorPuzzle);
         OpenCells = [.. AllCells().Where(cell => pixels[cell.Row, cell.Column].Blank)];
@@ -52,18 +56,22 @@ public sealed class BoardPlay
             any = false;
             for (var line = 0; line < waiting.Length; line++)
             {
-                if (!waiting[line]) continue;
+                if (!waiting[line])
+                    continue;
                 waiting[line] = false;
-                if (!lines[line].Exists(static pixel => pixel.Blank)) continue;
+                if (!lines[line].Exists(static pixel => pixel.Blank))
+                    continue;
                 var isRow = line < height;
-                for (int grade; (grade = Solver.Helper.Deduce(lines[line], clues[line], true, isRow ? columnClues : rowClues, solutions[line]).Grade) > 0;)
+                for (int grade; (grade = Solver.Helper.Deduce(lines[line], clues[line], true, isRow ? columnClues : rowClues, solutions[line]).Grade) > 0; )
                 {
                     any = true;
                     deductions++;
-                    if (grade == 3) demandingDeductions++;
+                    if (grade == 3)
+                        demandingDeductions++;
                     for (var cell = 0; cell < lines[line].Count; cell++)
                     {
-                        if (lines[line][cell].Altered) waiting[isRow ? height + cell : cell] = true;
+                        if (lines[line][cell].Altered)
+                            waiting[isRow ? height + cell : cell] = true;
                     }
                 }
             }
@@ -74,8 +82,8 @@ public sealed class BoardPlay
 
     /// <summary>All rows, followed by all columns.</summary>
     private List<List<T>> Lines<T>(Func<int, int, T> cell) =>
-    [
-        .. Enumerable.Range(0, height).Select(row => Enumerable.Range(0, width).Select(column => cell(row, column)).ToList()),
-        .. Enumerable.Range(0, width).Select(column => Enumerable.Range(0, height).Select(row => cell(row, column)).ToList()),
-    ];
+        [
+            .. Enumerable.Range(0, height).Select(row => Enumerable.Range(0, width).Select(column => cell(row, column)).ToList()),
+            .. Enumerable.Range(0, width).Select(column => Enumerable.Range(0, height).Select(row => cell(row, column)).ToList()),
+        ];
 }

@@ -12,8 +12,10 @@ public sealed class PathCutter
     private static readonly List<int[]> none = [];
 
     private readonly int side;
-    private readonly int shortest, longest;
-    private readonly int[] colors, alike;
+    private readonly int shortest;
+    private readonly int longest;
+    private readonly int[] colors;
+    private readonly int[] alike;
     private readonly SeededRandom random;
     private readonly PathWalker walker;
 
@@ -50,12 +52,20 @@ public sealed class PathCutter
     private void Mend()
     {
         var open = Open();
-        for (var fruitless = 0; open.Length > 0;)
+        for (var fruitless = 0; open.Length > 0; )
         {
             // Replace an ambiguous path, together with neighbouring ones of the same color.
             var first = owner[open[random.Next(open.Length)]];
-            var changed = paths[first].SelectMany(cell => around[cell]).Where(cell => colors[cell] == colors[paths[first][0]]).Select(cell => owner[cell]).Append(first).Distinct().Order().ToArray();
-            if (changed.Length > 3) changed = [first, .. changed.Where(path => path != first).OrderBy(_ => random.Next()).Take(2)];
+            var changed = paths[first]
+                .SelectMany(cell => around[cell])
+                .Where(cell => colors[cell] == colors[paths[first][0]])
+                .Select(cell => owner[cell])
+                .Append(first)
+                .Distinct()
+                .Order()
+                .ToArray();
+            if (changed.Length > 3)
+                changed = [first, .. changed.Where(path => path != first).OrderBy(_ => random.Next()).Take(2)];
             var before = paths.ToArray();
             Remove(changed);
             Lay([.. changed.SelectMany(path => before[path])], fruitless > Patience);
@@ -81,11 +91,14 @@ public sealed class PathCutter
     private PathProof Prove(int given)
     {
         var now = new int[numbers.Length];
-        foreach (var path in paths) now[path[0]] = now[path[^1]] = path.Length;
+        foreach (var path in paths)
+            now[path[0]] = now[path[^1]] = path.Length;
         for (var cell = 0; cell < now.Length; cell++)
-            if (now[cell] != numbers[cell]) Forget(cell);
+            if (now[cell] != numbers[cell])
+                Forget(cell);
         now.CopyTo(numbers, 0);
-        for (var cell = 0; cell < now.Length; cell++) ways[cell] ??= Ways(cell);
+        for (var cell = 0; cell < now.Length; cell++)
+            ways[cell] ??= Ways(cell);
         var open = ways.SelectMany(static found => found!);
         return new(numbers.Length, given == 0 ? open : open.Where(way => !Array.Exists(way, cell => paths[owner[cell]].Length <= given)));
     }
@@ -106,13 +119,20 @@ public sealed class PathCutter
     private List<int[]> Ways(int from)
     {
         var number = numbers[from];
-        if (number < 2) return none;
+        if (number < 2)
+            return none;
         var found = new List<int[]>();
-        walker.Walk(from, number, cell => numbers[cell] == 0, cell => cell > from && numbers[cell] == number && alike[cell] == alike[from], way =>
-        {
-            found.Add([.. way]);
-            return true;
-        });
+        walker.Walk(
+            from,
+            number,
+            cell => numbers[cell] == 0,
+            cell => cell > from && numbers[cell] == number && alike[cell] == alike[from],
+            way =>
+            {
+                found.Add([.. way]);
+                return true;
+            }
+        );
         return found;
     }
 
@@ -120,7 +140,8 @@ public sealed class PathCutter
     {
         foreach (var path in gone.OrderDescending())
         {
-            foreach (var cell in paths[path]) owner[cell] = -1;
+            foreach (var cell in paths[path])
+                owner[cell] = -1;
             paths.RemoveAt(path);
         }
         Own();
@@ -129,7 +150,8 @@ public sealed class PathCutter
     private void Own()
     {
         for (var path = 0; path < paths.Count; path++)
-            foreach (var cell in paths[path]) owner[cell] = path;
+            foreach (var cell in paths[path])
+                owner[cell] = path;
     }
 
     /// <summary>Covers free cells with paths. Each one starts at the cell with the fewest free neighbours, and continues in the same way.</summary>
@@ -141,7 +163,11 @@ public sealed class PathCutter
         {
             var wanted = shorter ? 2 + random.Next(longest / 2) : shortest + random.Next(longest - shortest + 1);
             var path = new List<int>(wanted);
-            for (var next = free.MinBy(Ways); next >= 0 && path.Count < wanted; next = around[next].Where(IsFree).OrderBy(_ => random.Next()).DefaultIfEmpty(-1).MinBy(cell => cell < 0 ? 0 : Ways(cell)))
+            for (
+                var next = free.MinBy(Ways);
+                next >= 0 && path.Count < wanted;
+                next = around[next].Where(IsFree).OrderBy(_ => random.Next()).DefaultIfEmpty(-1).MinBy(cell => cell < 0 ? 0 : Ways(cell))
+            )
             {
                 owner[next] = paths.Count;
                 path.Add(next);
@@ -151,13 +177,15 @@ public sealed class PathCutter
             bool IsFree(int cell) => owner[cell] < 0 && colors[cell] == colors[path[0]];
         }
         for (var path = paths.Count - 1; path >= from; path--)
-            if (paths[path].Length == 1) Join(path);
+            if (paths[path].Length == 1)
+                Join(path);
 
         int Ways(int cell)
         {
             var ways = 0;
             foreach (var near in around[cell])
-                if (owner[near] < 0 && colors[near] == colors[cell]) ways++;
+                if (owner[near] < 0 && colors[near] == colors[cell])
+                    ways++;
             return ways;
         }
     }
@@ -171,21 +199,26 @@ public sealed class PathCutter
             var other = owner[near];
             var path = paths[other];
             var at = Array.IndexOf(path, near);
-            if (at == 0) path = [.. path.Reverse()];
+            if (at == 0)
+                path = [.. path.Reverse()];
             if (at == 0 || at == path.Length - 1)
             {
-                if (path.Length == longest) continue;
+                if (path.Length == longest)
+                    continue;
                 paths[other] = [.. path, cell];
                 Remove([single]);
                 return;
             }
             // Split the path: its longer part gets the cell, and the rest becomes a path of its own.
-            if (at + 1 < path.Length - at) Array.Reverse(path);
+            if (at + 1 < path.Length - at)
+                Array.Reverse(path);
             at = Array.IndexOf(path, near);
-            if (path.Length - at - 1 < 2) continue;
+            if (path.Length - at - 1 < 2)
+                continue;
             paths[other] = [.. path[..(at + 1)], cell];
             paths[single] = path[(at + 1)..];
-            foreach (var moved in paths[single]) owner[moved] = single;
+            foreach (var moved in paths[single])
+                owner[moved] = single;
             owner[cell] = other;
             return;
         }
@@ -197,10 +230,14 @@ public sealed class PathCutter
 
         IEnumerable<int> Around(int cell)
         {
-            if (cell % side > 0) yield return cell - 1;
-            if (cell % side < side - 1) yield return cell + 1;
-            if (cell >= side) yield return cell - side;
-            if (cell < side * (side - 1)) yield return cell + side;
+            if (cell % side > 0)
+                yield return cell - 1;
+            if (cell % side < side - 1)
+                yield return cell + 1;
+            if (cell >= side)
+                yield return cell - side;
+            if (cell < side * (side - 1))
+                yield return cell + side;
         }
     }
 }

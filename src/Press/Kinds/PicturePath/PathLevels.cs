@@ -15,7 +15,8 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintConte
     private const double MostAlike = 0.7;
 
     /// <summary>If a difficulty takes more than this share of the next one's effort, players may find it the harder one.</summary>
-    private const double NearEasy = 0.5, NearHard = 0.7;
+    private const double NearEasy = 0.5;
+    private const double NearHard = 0.7;
 
     private static readonly PuzzleDifficulty[] levels = [PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard];
 
@@ -28,8 +29,10 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintConte
         var easy = Best(4, 7, 0.4, cut => Effort(cut, 0) / between + (Sameness(cut) > MostAlike ? 1 : 0));
         var hard = Best(6, 8 + growth, double.Lerp(0.5, 0.3, desk.Demand), cut => between / Effort(cut, 2));
         // If Easy or Hard doesn't differ enough, it uses the paths of Medium, as long as the easier difficulty still reveals more of them.
-        if (Effort(easy, 0) > NearEasy * between && Sameness(medium) <= MostAlike && Effort(medium, 0) < between) easy = medium;
-        if (between > NearHard * Effort(hard, 2) && between < Effort(medium, 2)) hard = medium;
+        if (Effort(easy, 0) > NearEasy * between && Sameness(medium) <= MostAlike && Effort(medium, 0) < between)
+            easy = medium;
+        if (between > NearHard * Effort(hard, 2) && between < Effort(medium, 2))
+            hard = medium;
         return [easy, medium, hard];
     }
 
@@ -41,7 +44,8 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintConte
         var best = Cut(shortest, longest);
         var fewest = flaws(best);
         for (var draws = 1; draws < MostCut / side && fewest > enough; draws++)
-            if (Cut(shortest, longest) is var cut && flaws(cut) is var found && found < fewest) (best, fewest) = (cut, found);
+            if (Cut(shortest, longest) is var cut && flaws(cut) is var found && found < fewest)
+                (best, fewest) = (cut, found);
         return best;
     }
 

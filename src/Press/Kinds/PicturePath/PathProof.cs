@@ -15,7 +15,8 @@ public sealed class PathProof
     // For each cell, the possible paths through it.
     private readonly List<int>[] over;
     private readonly int[] left;
-    private readonly bool[] gone, settled;
+    private readonly bool[] gone;
+    private readonly bool[] settled;
     private readonly Queue<int> toLookAt = [];
 
     /// <summary>The number of cells that no certain path covers.</summary>
@@ -30,10 +31,12 @@ public sealed class PathProof
     {
         this.cells = cells;
         (over, left) = (new List<int>[cells], new int[cells]);
-        for (var cell = 0; cell < cells; cell++) over[cell] = [];
+        for (var cell = 0; cell < cells; cell++)
+            over[cell] = [];
         foreach (var way in ways)
         {
-            foreach (var cell in way) over[cell].Add(starts.Count);
+            foreach (var cell in way)
+                over[cell].Add(starts.Count);
             starts.Add(squares.Count);
             squares.AddRange(way);
         }
@@ -42,8 +45,10 @@ public sealed class PathProof
         for (var cell = 0; cell < cells; cell++)
         {
             left[cell] = over[cell].Count;
-            if (left[cell] == 1) toLookAt.Enqueue(cell);
-            if (left[cell] > 0) uncovered++;
+            if (left[cell] == 1)
+                toLookAt.Enqueue(cell);
+            if (left[cell] > 0)
+                uncovered++;
         }
         Settle();
         while (FindNeeded())
@@ -70,13 +75,15 @@ public sealed class PathProof
             {
                 var cell = toLookAt.Dequeue();
                 var way = over[cell].Find(way => !gone[way]);
-                if (settled[way]) continue;
+                if (settled[way])
+                    continue;
                 settled[way] = true;
                 found++;
                 uncovered -= starts[way + 1] - starts[way];
                 for (var i = starts[way]; i < starts[way + 1]; i++)
                     foreach (var other in over[squares[i]])
-                        if (other != way) Drop(other);
+                        if (other != way)
+                            Drop(other);
             }
             Effort += SolvingEffort.ToFind(found, open);
         }
@@ -85,10 +92,12 @@ public sealed class PathProof
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Drop(int way)
     {
-        if (gone[way]) return;
+        if (gone[way])
+            return;
         gone[way] = true;
         for (var i = starts[way]; i < starts[way + 1]; i++)
-            if (--left[squares[i]] == 1) toLookAt.Enqueue(squares[i]);
+            if (--left[squares[i]] == 1)
+                toLookAt.Enqueue(squares[i]);
     }
 
     /// <summary>If all possible paths of a cell also go through another one, every other path through that other cell is impossible.</summary>
@@ -101,19 +110,24 @@ public sealed class PathProof
         {
             var cell = next;
             next = (next + 1) % cells;
-            if (left[cell] < 2) continue;
+            if (left[cell] < 2)
+                continue;
             met.Clear();
             foreach (var way in over[cell])
             {
-                if (gone[way]) continue;
-                for (var i = starts[way]; i < starts[way + 1]; i++) met[squares[i]]++;
+                if (gone[way])
+                    continue;
+                for (var i = starts[way]; i < starts[way + 1]; i++)
+                    met[squares[i]]++;
             }
             for (var near = 0; near < cells; near++)
             {
-                if (near == cell || met[near] != left[cell] || left[near] == left[cell]) continue;
+                if (near == cell || met[near] != left[cell] || left[near] == left[cell])
+                    continue;
                 foreach (var way in over[near])
                 {
-                    if (gone[way] || squares.IndexOf(cell, starts[way], starts[way + 1] - starts[way]) >= 0) continue;
+                    if (gone[way] || squares.IndexOf(cell, starts[way], starts[way + 1] - starts[way]) >= 0)
+                        continue;
                     Drop(way);
                     found = true;
                 }

@@ -38,22 +38,32 @@ public sealed class PrintedPicturePath : CardKind<StockPicture>
             new("Width", (long)side),
             new("Height", (long)side),
             new("Background", 0L),
-            new("Puzzle", PathContent.Write(new(255, 255, 255), picture.Colors, [.. colors.Select(static color => (byte)color)], [.. cuts.Select(static cut => cut.Paths)])),
+            new(
+                "Puzzle",
+                PathContent.Write(
+                    new(255, 255, 255),
+                    picture.Colors,
+                    [.. colors.Select(static color => (byte)color)],
+                    [.. cuts.Select(static cut => cut.Paths)]
+                )
+            ),
         ];
         return new(columns, picture.Title, hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = side,
-                ["solutionAtEasy"] = Text(cuts[0]),
-                ["solutionAtMedium"] = Text(cuts[1]),
-                ["solution"] = Text(cuts[2]),
-                ["colors"] = string.Concat(colors.Select(static color => (char)('a' + color))),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = side,
+                    ["solutionAtEasy"] = Text(cuts[0]),
+                    ["solutionAtMedium"] = Text(cuts[1]),
+                    ["solution"] = Text(cuts[2]),
+                    ["colors"] = string.Concat(colors.Select(static color => (char)('a' + color))),
+                },
         };
     }
 
     private static string Text(PathCutter cut) => string.Join(' ', cut.Paths.Select(static path => string.Join('-', path)));
 
-    private static int Difference(PaletteColor one, PaletteColor other) => Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue);
+    private static int Difference(PaletteColor one, PaletteColor other) =>
+        Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue);
 }

@@ -9,7 +9,8 @@ namespace Gridwise.Press.Kinds.PictureSweep;
 public sealed class PrintedPictureSweep : CardKind<StockPicture>
 {
     /// <summary>The effort per cell on the easiest and on the hardest boards.</summary>
-    private const double Gentle = 0.55, Demanding = 2;
+    private const double Gentle = 0.55;
+    private const double Demanding = 2;
 
     /// <summary>The largest value, in both directions, for the clarity in <see cref="SweepBoard.Thin(double, int, SeededRandom)"/>.</summary>
     private const double MostClarity = 5;
@@ -30,11 +31,13 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
 
     protected override Deck<StockPicture> DeckOf(PrintedSize size) => PictureStock.Deck(size.Side);
 
-    protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven;
+    protected override bool Suits(StockPicture picture, PrintedSize size, double demand) =>
+        picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven;
 
     protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintContext desk)
     {
-        if (desk.Random.Next(2) == 0) picture = picture.Mirrored();
+        if (desk.Random.Next(2) == 0)
+            picture = picture.Mirrored();
 
         var board = Draw(picture.Ink, desk);
         var hardness = Math.Clamp((board.Effort / picture.Ink.Length - Gentle) / (Demanding - Gentle), 0, 1);
@@ -50,13 +53,14 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
         ];
         return new(columns, picture.Title, hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = string.Concat(grid.Select(static cell => SweepCell.IsFilled(cell) ? '#' : '.')),
-                ["given"] = string.Concat(grid.Select(static cell => SweepCell.IsGiven(cell) ? '#' : '.')),
-                ["numbers"] = string.Concat(grid.Select(static cell => SweepCell.Number(cell) is > 0 and var number ? (char)('0' + number) : '.')),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["solution"] = string.Concat(grid.Select(static cell => SweepCell.IsFilled(cell) ? '#' : '.')),
+                    ["given"] = string.Concat(grid.Select(static cell => SweepCell.IsGiven(cell) ? '#' : '.')),
+                    ["numbers"] = string.Concat(grid.Select(static cell => SweepCell.Number(cell) is > 0 and var number ? (char)('0' + number) : '.')),
+                },
         };
     }
 
@@ -69,7 +73,8 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
         {
             var board = new SweepBoard(ink);
             board.Thin(clarity, SweepReveal.Squares(PuzzleDifficulty.Easy, ink.GetLength(0)), desk.Random);
-            if (best is null || Math.Abs(board.Effort - wanted) < Math.Abs(best.Effort - wanted)) best = board;
+            if (best is null || Math.Abs(board.Effort - wanted) < Math.Abs(best.Effort - wanted))
+                best = board;
             clarity = Math.Clamp(clarity + (board.Effort > wanted ? 2 : -2), -MostClarity, MostClarity);
         }
         return best!;

@@ -16,18 +16,23 @@ public sealed class SweepBoard
     private static readonly ConcurrentDictionary<int, Lattice> lattices = new();
 
     private readonly int rowLength;
-    private readonly int[] cells, around;
+    private readonly int[] cells;
+    private readonly int[] around;
     private readonly byte[] room;
-    private readonly bool[] picture, given;
-    private readonly byte[] numbers, printed;
+    private readonly bool[] picture;
+    private readonly bool[] given;
+    private readonly byte[] numbers;
+    private readonly byte[] printed;
     private readonly int toFill;
 
     /// <summary>How many cells the numbers could determine. The others are too far from the picture.</summary>
     private readonly int toKnow;
 
     // The cells that a player knows, and for each cell the sum of what its known neighbours add.
-    private readonly bool[] known, knownAtFirst;
-    private readonly byte[] told, toldAtFirst;
+    private readonly bool[] known;
+    private readonly bool[] knownAtFirst;
+    private readonly byte[] told;
+    private readonly byte[] toldAtFirst;
 
     /// <summary>The cells whose numbers have to be checked, in the order in which something near them became known.</summary>
     private readonly int[] queue;
@@ -42,19 +47,23 @@ public sealed class SweepBoard
         (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
         (numbers, printed, told, toldAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size]);
         queue = new int[(Around + 1) * size];
-        foreach (var cell in cells) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
+        foreach (var cell in cells)
+            picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
         foreach (var cell in cells)
         {
-            foreach (var step in around) numbers[cell] += picture[cell + step] ? (byte)1 : (byte)0;
+            foreach (var step in around)
+                numbers[cell] += picture[cell + step] ? (byte)1 : (byte)0;
             toFill += picture[cell] ? 1 : 0;
         }
         numbers.CopyTo(printed, 0);
         for (var cell = 0; cell < size; cell++)
         {
-            if (room[cell] > 0) continue;
+            if (room[cell] > 0)
+                continue;
             knownAtFirst[cell] = true;
             foreach (var step in around)
-                if ((uint)(cell + step) < (uint)size) toldAtFirst[cell + step] += Empty;
+                if ((uint)(cell + step) < (uint)size)
+                    toldAtFirst[cell + step] += Empty;
         }
         toKnow = GiveWhatNumbersHide();
         Effort = Solve();
@@ -70,9 +79,13 @@ public sealed class SweepBoard
     /// <param name="clarity">If positive, it keeps numbers whose cells are nearly all filled or nearly all empty, which are easy to use; if negative, the others.</param>
     public void Thin(double clarity, int beginnings, SeededRandom random)
     {
-        int[] order = [.. cells.Where(cell => printed[cell] > 0).OrderBy(cell => random.NextDouble() + clarity * Math.Abs(2 * numbers[cell] - room[cell]) / room[cell])];
+        int[] order =
+        [
+            .. cells.Where(cell => printed[cell] > 0).OrderBy(cell => random.NextDouble() + clarity * Math.Abs(2 * numbers[cell] - room[cell]) / room[cell]),
+        ];
         beginningsLeft = order.Count(IsBeginning) - beginnings;
-        foreach (var cell in order) printed[cell] = 0;
+        foreach (var cell in order)
+            printed[cell] = 0;
         Thin(order, new(knownAtFirst, toldAtFirst, toKnow - Given));
         Effort = Solve();
     }
@@ -84,9 +97,12 @@ public sealed class SweepBoard
         {
             foreach (var cell in tried)
             {
-                if (!IsBeginning(cell)) continue;
-                if (beginningsLeft > 0) beginningsLeft--;
-                else printed[cell] = numbers[cell];
+                if (!IsBeginning(cell))
+                    continue;
+                if (beginningsLeft > 0)
+                    beginningsLeft--;
+                else
+                    printed[cell] = numbers[cell];
             }
             return;
         }
@@ -97,9 +113,11 @@ public sealed class SweepBoard
         }
         var first = tried[..(tried.Length / 2)];
         var second = tried[first.Length..];
-        foreach (var cell in second) printed[cell] = numbers[cell];
+        foreach (var cell in second)
+            printed[cell] = numbers[cell];
         Thin(first, Look(seen, second));
-        foreach (var cell in second) printed[cell] = 0;
+        foreach (var cell in second)
+            printed[cell] = 0;
         Thin(second, Look(seen, first));
     }
 
@@ -110,13 +128,15 @@ public sealed class SweepBoard
         var (known, told, left, end) = (before.Known.ToArray(), before.Told.ToArray(), before.Left, 0);
         var (around, printed, queue) = (this.around, this.printed, this.queue);
         foreach (var cell in more)
-            if (Tells(told[cell], printed[cell])) queue[end++] = cell;
+            if (Tells(told[cell], printed[cell]))
+                queue[end++] = cell;
         for (var next = 0; next < end && left > 0; next++)
         {
             foreach (var step in around)
             {
                 var cell = queue[next] + step;
-                if (known[cell]) continue;
+                if (known[cell])
+                    continue;
                 known[cell] = true;
                 left--;
                 var tells = picture[cell] ? (byte)1 : Empty;
@@ -124,7 +144,8 @@ public sealed class SweepBoard
                 {
                     var near = cell + beside;
                     told[near] += tells;
-                    if (Tells(told[near], printed[near])) queue[end++] = near;
+                    if (Tells(told[near], printed[near]))
+                        queue[end++] = near;
                 }
             }
         }
@@ -136,8 +157,7 @@ public sealed class SweepBoard
     private static bool Tells(uint told, uint number) => number > 0 && (told % Empty == number || Around - told / Empty == number);
 
     /// <summary>The board in the stored format.</summary>
-    public byte[] Write() =>
-        [.. cells.Select(cell => (byte)(printed[cell] | (picture[cell] ? SweepCell.Filled : 0) | (given[cell] ? SweepCell.Given : 0)))];
+    public byte[] Write() => [.. cells.Select(cell => (byte)(printed[cell] | (picture[cell] ? SweepCell.Filled : 0) | (given[cell] ? SweepCell.Given : 0)))];
 
     /// <summary>Whether the number is an obvious start: all cells around it are filled.</summary>
     private bool IsBeginning(int cell) => numbers[cell] == room[cell];
@@ -148,16 +168,20 @@ public sealed class SweepBoard
         while (true)
         {
             Solve();
-            if (cells.Count(cell => picture[cell] && known[cell]) == toFill) return cells.Count(cell => known[cell]);
+            if (cells.Count(cell => picture[cell] && known[cell]) == toFill)
+                return cells.Count(cell => known[cell]);
             var best = (Cell: 0, Hidden: 0);
             foreach (var cell in cells)
             {
-                if (!picture[cell] || known[cell]) continue;
+                if (!picture[cell] || known[cell])
+                    continue;
                 var hidden = around.Count(step => !known[cell + step]);
-                if (hidden > best.Hidden) best = (cell, hidden);
+                if (hidden > best.Hidden)
+                    best = (cell, hidden);
             }
             given[best.Cell] = knownAtFirst[best.Cell] = true;
-            foreach (var step in around) toldAtFirst[best.Cell + step]++;
+            foreach (var step in around)
+                toldAtFirst[best.Cell + step]++;
             Given++;
         }
     }
@@ -175,7 +199,7 @@ public sealed class SweepBoard
             end += printed[cell] > 0 ? 1 : 0;
         }
         var open = end;
-        for (var next = 0; next < end;)
+        for (var next = 0; next < end; )
         {
             // One round: all numbers that tell something now.
             var (telling, looked) = (0, open);
@@ -183,13 +207,16 @@ public sealed class SweepBoard
             {
                 var cell = queue[next];
                 var (filled, empty) = (told[cell] % Empty, told[cell] / Empty);
-                if (filled + empty == Around || filled != printed[cell] && Around - empty != printed[cell]) continue;
+                if (filled + empty == Around || filled != printed[cell] && Around - empty != printed[cell])
+                    continue;
                 telling++;
                 foreach (var step in around)
-                    if (!known[cell + step]) Know(cell + step, ref left, ref end, ref open);
+                    if (!known[cell + step])
+                        Know(cell + step, ref left, ref end, ref open);
             }
             effort += SolvingEffort.ToFind(telling, looked);
-            if (left == 0) return effort;
+            if (left == 0)
+                return effort;
         }
         return 0;
     }
@@ -204,9 +231,11 @@ public sealed class SweepBoard
         {
             var near = cell + step;
             told[near] += tells;
-            if (printed[near] == 0) continue;
+            if (printed[near] == 0)
+                continue;
             queue[end++] = near;
-            if (told[near] % Empty + told[near] / Empty == Around) open--;
+            if (told[near] % Empty + told[near] / Empty == Around)
+                open--;
         }
     }
 
@@ -225,7 +254,8 @@ public sealed class SweepBoard
             int[] cells = [.. Enumerable.Range(0, side * side).Select(cell => (cell / side + 1) * row + cell % side + 1)];
             int[] around = [-row - 1, -row, -row + 1, -1, 0, 1, row - 1, row, row + 1];
             var room = new byte[row * row];
-            foreach (var cell in cells) room[cell] = (byte)around.Count(step => cells.Contains(cell + step));
+            foreach (var cell in cells)
+                room[cell] = (byte)around.Count(step => cells.Contains(cell + step));
             return new(row, cells, around, room);
         }
     }

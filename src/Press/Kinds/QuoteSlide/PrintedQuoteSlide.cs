@@ -10,7 +10,8 @@ namespace Gridwise.Press.Kinds.QuoteSlide;
 public sealed class PrintedQuoteSlide : CardKind<Saying>
 {
     /// <summary>The number of letters in an easy and in a hard quote.</summary>
-    private const int Short = 26, Long = 46;
+    private const int Short = 26;
+    private const int Long = 46;
 
     /// <summary>How close a quote's hardness has to be to the page's demand.</summary>
     private const double Near = 0.25;
@@ -20,7 +21,9 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
     /// <summary>How often a quote is laid out before another one is used.</summary>
     private const int Layouts = 200;
 
-    private static readonly CachedData<Deck<Saying>> sayings = new(() => new("sayings", WordStock.Sayings, static saying => Saying.LettersOf(saying.Text), PerMonth));
+    private static readonly CachedData<Deck<Saying>> sayings = new(() =>
+        new("sayings", WordStock.Sayings, static saying => Saying.LettersOf(saying.Text), PerMonth)
+    );
 
     public override PuzzleType Type => PuzzleType.QuoteSlide;
 
@@ -36,7 +39,12 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
     {
         for (var tries = 0; tries < Layouts; tries++)
         {
-            if (QuoteLayout.Lay(saying.Text, desk.Random) is { } rows && QuoteSlideContent.Write(saying.Title, rows) is var grid && !ShowsRude(grid, rows.Length)) return Set(saying, rows, grid);
+            if (
+                QuoteLayout.Lay(saying.Text, desk.Random) is { } rows
+                && QuoteSlideContent.Write(saying.Title, rows) is var grid
+                && !ShowsRude(grid, rows.Length)
+            )
+                return Set(saying, rows, grid);
         }
         return null;
     }
@@ -46,12 +54,13 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
         var hardness = HardnessOf(saying);
         return new([new("Width", (long)QuoteSlideContent.Columns), new("Height", (long)rows.Length), new("Grid", grid)], saying.Title, hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = QuoteSlideContent.Columns,
-                ["solution"] = new JsonArray([.. rows.Select(static row => (JsonNode)row)]),
-                ["author"] = saying.Title,
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = QuoteSlideContent.Columns,
+                    ["solution"] = new JsonArray([.. rows.Select(static row => (JsonNode)row)]),
+                    ["author"] = saying.Title,
+                },
         };
     }
 
@@ -65,7 +74,8 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
         lines.Fill(' ');
         waiting.CopyTo(lines);
         for (var column = 0; column < Columns; column++)
-            for (var row = 0; row < rows; row++) lines[waiting.Length + column * (rows + 1) + row] = waiting[row * (Columns + 1) + column];
+        for (var row = 0; row < rows; row++)
+            lines[waiting.Length + column * (rows + 1) + row] = waiting[row * (Columns + 1) + column];
         return RudeWords.AreInEither(lines);
     }
 

@@ -20,12 +20,14 @@ public static class QuoteLayout
     public static string[]? Lay(string saying, SeededRandom random)
     {
         var lines = Break(saying.ToUpperInvariant().Split(' '));
-        if (lines.Count > QuoteSlideContent.MostRows) return null;
+        if (lines.Count > QuoteSlideContent.MostRows)
+            return null;
         for (var attempt = 0; attempt < Tries; attempt++)
         {
             // Start with centered rows, and shift them further with each attempt.
             string[] rows = [.. lines.Select(line => Place(line, random.Next(-attempt / 8, attempt / 8 + 2)))];
-            if (IsFair(rows)) return rows;
+            if (IsFair(rows))
+                return rows;
         }
         return null;
     }
@@ -35,7 +37,8 @@ public static class QuoteLayout
     {
         var fewest = LinesOf(words, Columns);
         var width = words.Max(static word => word.Length);
-        while (LinesOf(words, width) > fewest) width++;
+        while (LinesOf(words, width) > fewest)
+            width++;
         return Fill(words, width);
     }
 
@@ -45,7 +48,8 @@ public static class QuoteLayout
         foreach (var word in words)
         {
             length += 1 + word.Length;
-            if (length <= width) continue;
+            if (length <= width)
+                continue;
             lines++;
             length = word.Length;
         }
@@ -57,8 +61,10 @@ public static class QuoteLayout
         List<string> lines = [words[0]];
         foreach (var word in words.Skip(1))
         {
-            if (lines[^1].Length + 1 + word.Length <= width) lines[^1] += SlideGrid.Blank + word;
-            else lines.Add(word);
+            if (lines[^1].Length + 1 + word.Length <= width)
+                lines[^1] += SlideGrid.Blank + word;
+            else
+                lines.Add(word);
         }
         return lines;
     }
@@ -78,7 +84,14 @@ public static class QuoteLayout
                 for (var other = 0; other < row; other++)
                 {
                     var (one, two) = (rows[row][column], rows[other][column]);
-                    if (one != two && char.IsAsciiLetterUpper(one) && char.IsAsciiLetterUpper(two) && Reads(rows[row], column, two) && Reads(rows[other], column, one)) return false;
+                    if (
+                        one != two
+                        && char.IsAsciiLetterUpper(one)
+                        && char.IsAsciiLetterUpper(two)
+                        && Reads(rows[row], column, two)
+                        && Reads(rows[other], column, one)
+                    )
+                        return false;
                 }
             }
         }
@@ -89,12 +102,15 @@ public static class QuoteLayout
     private static bool Reads(string row, int column, char letter)
     {
         var (start, end) = (column, column + 1);
-        while (start > 0 && char.IsAsciiLetterUpper(row[start - 1])) start--;
-        while (end < row.Length && char.IsAsciiLetterUpper(row[end])) end++;
+        while (start > 0 && char.IsAsciiLetterUpper(row[start - 1]))
+            start--;
+        while (end < row.Length && char.IsAsciiLetterUpper(row[end]))
+            end++;
         Span<char> word = stackalloc char[end - start];
         row.AsSpan(start, word.Length).CopyTo(word);
         word[column - start] = letter;
-        if (start > 0 && row[start - 1] == '\'') return endings.Contains(new string(word));
+        if (start > 0 && row[start - 1] == '\'')
+            return endings.Contains(new string(word));
         return word.Length == 1 ? Alone.Contains(letter) : Lexicon.Contains(word, WordRank.Known);
     }
 }

@@ -19,7 +19,8 @@ public sealed class ClueBoard
         Given = [.. solution];
         Clues = solution.Length;
         order = new int[solution.Length];
-        for (var cell = 0; cell < order.Length; cell++) order[cell] = cell;
+        for (var cell = 0; cell < order.Length; cell++)
+            order[cell] = cell;
     }
 
     public ReadOnlySpan<byte> Solution => solution;
@@ -34,15 +35,18 @@ public sealed class ClueBoard
     {
         random.Mix(order.AsSpan());
         // The first ones can nearly always go, so many are removed and checked at once.
-        for (var count = solution.Length / 5; count > 0 && Clues == solution.Length; count /= 2) TakeFirst(count, clues);
+        for (var count = solution.Length / 5; count > 0 && Clues == solution.Length; count /= 2)
+            TakeFirst(count, clues);
         // A digit that had to stay once has to stay later, too.
         Span<bool> stays = stackalloc bool[solution.Length];
         stays.Clear();
         foreach (var cell in order)
         {
             var opposite = solution.Length - 1 - cell;
-            if (Given[cell] == 0 || stays[cell]) continue;
-            if (Clues <= clues) return;
+            if (Given[cell] == 0 || stays[cell])
+                continue;
+            if (Clues <= clues)
+                return;
             Given[cell] = Given[opposite] = 0;
             reader.Start(Given);
             if (reader.Finds(cell, opposite, limit))
@@ -64,14 +68,16 @@ public sealed class ClueBoard
         for (var place = 0; count > 0 && Clues > clues; place++)
         {
             var (cell, opposite) = (order[place], solution.Length - 1 - order[place]);
-            if (Given[cell] == 0) continue;
+            if (Given[cell] == 0)
+                continue;
             Given[cell] = Given[opposite] = 0;
             Clues -= cell == opposite ? 1 : 2;
             count--;
         }
         reader.Start(Given);
         reader.Singles();
-        if (reader.Solved) return;
+        if (reader.Solved)
+            return;
         solution.CopyTo(Given, 0);
         Clues = solution.Length;
     }
@@ -83,14 +89,17 @@ public sealed class ClueBoard
         var solved = Grade(Reasoning.Singles) == Reasoning.Singles;
         foreach (var cell in order)
         {
-            if (solved) break;
-            if (int.IsPow2(reader.Marks[cell])) continue;
+            if (solved)
+                break;
+            if (int.IsPow2(reader.Marks[cell]))
+                continue;
             GiveBack(cell);
             solved = Grade(Reasoning.Singles) == Reasoning.Singles;
         }
         foreach (var cell in order)
         {
-            if (Clues >= clues) break;
+            if (Clues >= clues)
+                break;
             GiveBack(cell);
         }
     }

@@ -11,14 +11,29 @@ namespace Gridwise.Press.Kinds.Sudoku;
 /// <param name="DemandingTries">How many boards are generated to find one that needs the required reasoning.</param>
 internal sealed record ClueCounts(int Gentle, int Bare, int Step, int Fewest, int MostRounds, int DemandingTries)
 {
-    private const double MorePairs = 0.67, MoreWings = 0.9;
+    private const double MorePairs = 0.67;
+    private const double MoreWings = 0.9;
 
-    private static readonly ClueCounts small = new(6, 4, 2, 4, 7, 1), middle = new(14, 10, 4, 8, 6, 4), large = new(39, 26, 6, 22, 14, 24);
+    private static readonly ClueCounts small = new(6, 4, 2, 4, 7, 1);
+    private static readonly ClueCounts middle = new(14, 10, 4, 8, 6, 4);
+    private static readonly ClueCounts large = new(39, 26, 6, 22, 14, 24);
 
-    public static ClueCounts For(int side) => side switch { 4 => small, 6 => middle, _ => large };
+    public static ClueCounts For(int side) =>
+        side switch
+        {
+            4 => small,
+            6 => middle,
+            _ => large,
+        };
 
     /// <summary>Weekend pages require more than singles, and the hardest of them the most advanced reasoning.</summary>
-    public static Reasoning Wanted(double demand) => demand switch { < 0.7 => Reasoning.Singles, < 0.95 => Reasoning.Pairs, _ => Reasoning.Wings };
+    public static Reasoning Wanted(double demand) =>
+        demand switch
+        {
+            < 0.7 => Reasoning.Singles,
+            < 0.95 => Reasoning.Pairs,
+            _ => Reasoning.Wings,
+        };
 
     public double Hardness(int clues, int rounds, Reasoning needed)
     {

@@ -32,14 +32,15 @@ public sealed class PrintedSudoku : PrintedKind
         var grid = SudokuContent.Write(solution, levels);
         return new([new("Size", (long)size.Side), new("Grid", grid)], "", hardness)
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["solution"] = Text(solution),
-                ["given"] = Given(grid, PuzzleDifficulty.Hard),
-                ["givenAtMedium"] = Given(grid, PuzzleDifficulty.Medium),
-                ["givenAtEasy"] = Given(grid, PuzzleDifficulty.Easy),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["solution"] = Text(solution),
+                    ["given"] = Given(grid, PuzzleDifficulty.Hard),
+                    ["givenAtMedium"] = Given(grid, PuzzleDifficulty.Medium),
+                    ["givenAtEasy"] = Given(grid, PuzzleDifficulty.Easy),
+                },
         };
     }
 
@@ -59,7 +60,8 @@ public sealed class PrintedSudoku : PrintedKind
             var board = new ClueBoard(shape, desk.Random);
             board.Thin(0, wanted);
             var needed = board.Grade(wanted);
-            if (best is null || needed > best.Value.Needed) best = (board, needed);
+            if (best is null || needed > best.Value.Needed)
+                best = (board, needed);
         }
         return best!.Value;
     }
@@ -68,7 +70,8 @@ public sealed class PrintedSudoku : PrintedKind
     {
         for (var cell = 0; cell < levels.Length; cell++)
         {
-            if (given[cell] != 0 && levels[cell] == SudokuContent.Hidden) levels[cell] = level;
+            if (given[cell] != 0 && levels[cell] == SudokuContent.Hidden)
+                levels[cell] = level;
         }
     }
 

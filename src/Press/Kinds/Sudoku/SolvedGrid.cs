@@ -9,8 +9,11 @@ public ref struct SolvedGrid
 {
     private readonly SudokuShape shape;
     private readonly SeededRandom random;
-    private readonly byte[] digits, blockOf;
-    private readonly Span<ushort> rows, columns, blocks;
+    private readonly byte[] digits;
+    private readonly byte[] blockOf;
+    private readonly Span<ushort> rows;
+    private readonly Span<ushort> columns;
+    private readonly Span<ushort> blocks;
 
     /// <summary>For each row, the columns that are still empty, as bits.</summary>
     private readonly Span<ushort> open;
@@ -41,7 +44,10 @@ public ref struct SolvedGrid
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly bool Fill()
     {
-        int row = 0, column = 0, choices = 0, fewest = int.MaxValue;
+        int row = 0;
+        int column = 0;
+        int choices = 0;
+        int fewest = int.MaxValue;
         for (int y = 0, first = 0; y < rows.Length && fewest > 1; y++, first += rows.Length)
         {
             for (int left = open[y], all = shape.AllDigits & ~rows[y]; left != 0 && fewest > 1; left &= left - 1)
@@ -49,23 +55,27 @@ public ref struct SolvedGrid
                 var x = int.TrailingZeroCount(left);
                 var free = all & ~(columns[x] | blocks[blockOf[first + x]]);
                 var count = int.PopCount(free);
-                if (count >= fewest) continue;
+                if (count >= fewest)
+                    continue;
                 (row, column, choices, fewest) = (y, x, free, count);
             }
         }
-        if (fewest == int.MaxValue) return true;
+        if (fewest == int.MaxValue)
+            return true;
 
         open[row] ^= (ushort)(1 << column);
         while (choices != 0)
         {
             var digit = choices;
-            for (var skip = random.Next(int.PopCount(choices)); skip > 0; skip--) digit &= digit - 1;
+            for (var skip = random.Next(int.PopCount(choices)); skip > 0; skip--)
+                digit &= digit - 1;
             digit &= -digit;
             choices ^= digit;
 
             digits[row * shape.Side + column] = (byte)(int.TrailingZeroCount(digit) + 1);
             Flip(column, row, digit);
-            if (Fill()) return true;
+            if (Fill())
+                return true;
             Flip(column, row, digit);
         }
         open[row] ^= (ushort)(1 << column);

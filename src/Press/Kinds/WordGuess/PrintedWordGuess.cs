@@ -10,14 +10,21 @@ public sealed class PrintedWordGuess : CardKind<ClueAnswer>
     private const int PerMonth = 5;
 
     /// <summary>The hardness of words on the hardest pages, and how close a word's hardness has to be to its page's.</summary>
-    private const double Hardest = 0.6, Near = 0.25;
+    private const double Hardest = 0.6;
+    private const double Near = 0.25;
 
-    private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
+    private const string Common = "ETAOINSRLDHCU";
+    private const string Odd = "JQXZVKWY";
 
-    private static readonly CachedData<Dictionary<int, Deck<ClueAnswer>>> decks = new(static () => WordStock.Answers
-        .Where(static answer => !answer.IsPhrase && IsGuessable(answer.Letters))
-        .GroupBy(static answer => answer.Letters.Length)
-        .ToDictionary(static words => words.Key, static words => new Deck<ClueAnswer>($"hidden words {words.Key}", words, static word => word.Letters, PerMonth, words.Key)));
+    private static readonly CachedData<Dictionary<int, Deck<ClueAnswer>>> decks = new(static () =>
+        WordStock
+            .Answers.Where(static answer => !answer.IsPhrase && IsGuessable(answer.Letters))
+            .GroupBy(static answer => answer.Letters.Length)
+            .ToDictionary(
+                static words => words.Key,
+                static words => new Deck<ClueAnswer>($"hidden words {words.Key}", words, static word => word.Letters, PerMonth, words.Key)
+            )
+    );
 
     public override PuzzleType Type => PuzzleType.WordGuess;
 
@@ -42,7 +49,11 @@ public sealed class PrintedWordGuess : CardKind<ClueAnswer>
 
     /// <summary>An everyday word, but no plural and no verb form, as players don't try those first.</summary>
     private static bool IsGuessable(string word) =>
-        Lexicon.Contains(word, WordRank.Everyday) && !(word.EndsWith('S') && !word.EndsWith("SS")) && !word.EndsWith("ED") && !word.EndsWith("ING") && !word.EndsWith("ER");
+        Lexicon.Contains(word, WordRank.Everyday)
+        && !(word.EndsWith('S') && !word.EndsWith("SS"))
+        && !word.EndsWith("ED")
+        && !word.EndsWith("ING")
+        && !word.EndsWith("ER");
 
     /// <summary>Rare letters and repeated ones are the hardest to find.</summary>
     private static double Hardness(string word)
@@ -50,8 +61,10 @@ public sealed class PrintedWordGuess : CardKind<ClueAnswer>
         var (odd, common, letters) = (0, 0, 0);
         foreach (var letter in word)
         {
-            if (Odd.Contains(letter)) odd++;
-            if ((letters >> letter - 'A' & 1) == 0 && Common.Contains(letter)) common++;
+            if (Odd.Contains(letter))
+                odd++;
+            if ((letters >> letter - 'A' & 1) == 0 && Common.Contains(letter))
+                common++;
             letters |= 1 << letter - 'A';
         }
         var twice = word.Length - int.PopCount(letters);

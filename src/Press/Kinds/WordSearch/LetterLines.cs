@@ -9,7 +9,8 @@ public sealed class LetterLines
     private const int Break = -1;
 
     /// <summary>The cells of all lines, one after another and separated by breaks; and the line's number for each entry.</summary>
-    private readonly int[] cells, lineOf;
+    private readonly int[] cells;
+    private readonly int[] lineOf;
 
     public LetterLines(int side)
     {
@@ -19,10 +20,13 @@ public sealed class LetterLines
             for (var start = 0; start < side * side; start++)
             {
                 // If there is a cell before this one, the line doesn't start here.
-                if (IsIn(start % side - x, start / side - y)) continue;
+                if (IsIn(start % side - x, start / side - y))
+                    continue;
                 var line = new List<int>();
-                for (var (column, row) = (start % side, start / side); IsIn(column, row); column += x, row += y) line.Add(row * side + column);
-                if (line.Count > 1) found.Add([.. line]);
+                for (var (column, row) = (start % side, start / side); IsIn(column, row); column += x, row += y)
+                    line.Add(row * side + column);
+                if (line.Count > 1)
+                    found.Add([.. line]);
             }
         }
         cells = [.. found.SelectMany(static line => (int[])[.. line, Break])];
@@ -38,19 +42,23 @@ public sealed class LetterLines
     public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words)
     {
         var text = Read(letters);
-        return Find(text, RudeWords.AreAmong(text) ? RudeWords.AmongLetters : []).Select(static found => found.Cells).Where(found => !words.Any(word => word.Holds(found)));
+        return Find(text, RudeWords.AreAmong(text) ? RudeWords.AmongLetters : [])
+            .Select(static found => found.Cells)
+            .Where(found => !words.Any(word => word.Holds(found)));
     }
 
     private string Read(char[] letters) => string.Create(cells.Length, (cells, letters), static (text, of) =>
-    {
-        for (var place = 0; place < text.Length; place++) text[place] = of.cells[place] == Break ? ' ' : of.letters[of.cells[place]];
-    });
+        {
+            for (var place = 0; place < text.Length; place++)
+                text[place] = of.cells[place] == Break ? ' ' : of.letters[of.cells[place]];
+        });
 
     private IEnumerable<(string Word, ArraySegment<int> Cells)> Find(string text, IReadOnlyList<string> words)
     {
         var found = new List<(int Line, int Word, int At)>();
         for (var word = 0; word < words.Count; word++)
-            for (var at = text.IndexOf(words[word], StringComparison.Ordinal); at >= 0; at = text.IndexOf(words[word], at + 1, StringComparison.Ordinal)) found.Add((lineOf[at], word, at));
+        for (var at = text.IndexOf(words[word], StringComparison.Ordinal); at >= 0; at = text.IndexOf(words[word], at + 1, StringComparison.Ordinal))
+            found.Add((lineOf[at], word, at));
         found.Sort();
         return found.Select(place => (words[place.Word], new ArraySegment<int>(cells, place.At, words[place.Word].Length)));
     }

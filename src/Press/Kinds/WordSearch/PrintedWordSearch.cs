@@ -40,20 +40,35 @@ public sealed class PrintedWordSearch : CardKind<Theme>
     protected override bool Suits(Theme theme, PrintedSize size, double demand)
     {
         int[] lengths = [.. theme.Searchable.Where(word => Fits(word, size.Side)).Select(static word => HiddenWord.LettersOf(word).Length).Order()];
-        return lengths.Length >= FewestOf(size) + Spare && lengths.Take(FewestOf(size) + Spare).Sum() <= Room * size.Side * size.Side && lengths.TakeLast(CountOf(size)).Sum() * LeastRoom >= size.Side * size.Side;
+        return lengths.Length >= FewestOf(size) + Spare
+            && lengths.Take(FewestOf(size) + Spare).Sum() <= Room * size.Side * size.Side
+            && lengths.TakeLast(CountOf(size)).Sum() * LeastRoom >= size.Side * size.Side;
     }
 
     protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintContext desk)
     {
         for (var tries = 0; tries < Tries; tries++)
         {
-            if (Choose(theme, size, desk.Random) is { } words && WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length) return Set(theme, size, hide);
+            if (
+                Choose(theme, size, desk.Random) is { } words
+                && WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide
+                && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length
+            )
+                return Set(theme, size, hide);
         }
         return null;
     }
 
     /// <summary>The most words in a square of this size.</summary>
-    private static int CountOf(PrintedSize size) => size.Side switch { 8 => 8, 9 => 9, 11 => 13, 13 => 18, _ => 22 };
+    private static int CountOf(PrintedSize size) =>
+        size.Side switch
+        {
+            8 => 8,
+            9 => 9,
+            11 => 13,
+            13 => 18,
+            _ => 22,
+        };
 
     /// <summary>The least number of words. Themes with long words need fewer to fill the square.</summary>
     private static int FewestOf(PrintedSize size) => Math.Max(8, CountOf(size) * 3 / 4);
@@ -73,11 +88,14 @@ public sealed class PrintedWordSearch : CardKind<Theme>
         {
             var text = HiddenWord.LettersOf(word);
             var back = Reversed(text);
-            if (text.Length > room - UsualWord * Math.Max(0, fewest - chosen.Count - 1)) continue;
-            if (chosen.Select(HiddenWord.LettersOf).Any(other => other.Contains(text) || other.Contains(back) || text.Contains(other) || back.Contains(other))) continue;
+            if (text.Length > room - UsualWord * Math.Max(0, fewest - chosen.Count - 1))
+                continue;
+            if (chosen.Select(HiddenWord.LettersOf).Any(other => other.Contains(text) || other.Contains(back) || text.Contains(other) || back.Contains(other)))
+                continue;
             chosen.Add(word);
             room -= text.Length;
-            if (chosen.Count == most) break;
+            if (chosen.Count == most)
+                break;
         }
         return chosen.Count < fewest ? null : chosen;
     }
@@ -88,22 +106,26 @@ public sealed class PrintedWordSearch : CardKind<Theme>
     {
         HiddenWord[] words = [.. hide.Words.OrderBy(static word => word.Word, StringComparer.Ordinal)];
         return new(
-        [
-            new("Title", theme.Title),
-            new("Width", (long)size.Side),
-            new("Height", (long)size.Side),
-            new("Grid", hide.Letters),
-            new("Words", WordSearchContent.WriteWords(words)),
-            new("Solution", WordSearchContent.WritePlaces(words, size.Side)),
-        ], theme.Title, hide.Hardness)
+            [
+                new("Title", theme.Title),
+                new("Width", (long)size.Side),
+                new("Height", (long)size.Side),
+                new("Grid", hide.Letters),
+                new("Words", WordSearchContent.WriteWords(words)),
+                new("Solution", WordSearchContent.WritePlaces(words, size.Side)),
+            ],
+            theme.Title,
+            hide.Hardness
+        )
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["title"] = theme.Title,
-                ["letters"] = hide.Letters,
-                ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["title"] = theme.Title,
+                    ["letters"] = hide.Letters,
+                    ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),
+                },
         };
     }
 }

@@ -15,12 +15,15 @@ public sealed class PrintedWordSnake : CardKind<Theme>
     private const int LongestWord = 11;
 
     /// <summary>How many paths are tried before another theme is used, and how many words on each path.</summary>
-    private const int Paths = 60, Tries = 100;
+    private const int Paths = 60;
+    private const int Tries = 100;
 
     private const double Spare = 1.05;
 
     /// <summary>Caches which board sizes each theme's words can fill, by title.</summary>
-    private static readonly CachedData<Dictionary<string, Cover>> covers = new(static () => WordStock.Themes.ToDictionary(static theme => theme.Title, static theme => new Cover([.. theme.Searchable.Where(Fits).Select(HiddenWord.LettersOf)])));
+    private static readonly CachedData<Dictionary<string, Cover>> covers = new(static () =>
+        WordStock.Themes.ToDictionary(static theme => theme.Title, static theme => new Cover([.. theme.Searchable.Where(Fits).Select(HiddenWord.LettersOf)]))
+    );
 
     public override PuzzleType Type => PuzzleType.WordSearch_Snake;
 
@@ -41,7 +44,8 @@ public sealed class PrintedWordSnake : CardKind<Theme>
             desk.Random.Mix<string>(pool);
             var path = SnakePath.Wander(size.Side, desk.Random);
             var snake = new SnakeWords(pool, path, size.Side);
-            if (snake.Fill(Tries) is { } words) return Set(theme, size, words, snake.Letters, SnakePath.Bends(path));
+            if (snake.Fill(Tries) is { } words)
+                return Set(theme, size, words, snake.Letters, SnakePath.Bends(path));
         }
         return null;
     }
@@ -53,22 +57,26 @@ public sealed class PrintedWordSnake : CardKind<Theme>
         // Straight parts are easy to read, bends are hard.
         var (grid, hardness) = (new string(letters), Math.Clamp((bends - 0.45) / 0.25, 0, 1));
         return new(
-        [
-            new("Title", theme.Title),
-            new("Width", (long)size.Side),
-            new("Height", (long)size.Side),
-            new("Grid", grid),
-            new("Words", WordSearchContent.WriteWords(words)),
-            new("Solution", WordSnakeContent.Write(words, letters.Length)),
-        ], theme.Title, hardness)
+            [
+                new("Title", theme.Title),
+                new("Width", (long)size.Side),
+                new("Height", (long)size.Side),
+                new("Grid", grid),
+                new("Words", WordSearchContent.WriteWords(words)),
+                new("Solution", WordSnakeContent.Write(words, letters.Length)),
+            ],
+            theme.Title,
+            hardness
+        )
         {
-            Describe = () => new()
-            {
-                ["size"] = size.Side,
-                ["title"] = theme.Title,
-                ["letters"] = grid,
-                ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),
-            },
+            Describe = () =>
+                new()
+                {
+                    ["size"] = size.Side,
+                    ["title"] = theme.Title,
+                    ["letters"] = grid,
+                    ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),
+                },
         };
     }
 
@@ -78,7 +86,8 @@ public sealed class PrintedWordSnake : CardKind<Theme>
         /// <summary>Words with fewer different letters, such as the names of notes, could be traced everywhere.</summary>
         private const int FewestSigns = 9;
 
-        private readonly int letters, signs;
+        private readonly int letters;
+        private readonly int signs;
         private readonly BigInteger sums = BigInteger.One;
 
         public Cover(string[] words)

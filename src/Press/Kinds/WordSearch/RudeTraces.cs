@@ -12,33 +12,40 @@ public sealed class RudeTraces(char[] letters, int side)
 
     private readonly int[][] around = SnakePath.Around(side);
     private readonly int[] way = new int[2 * RudeWords.All[^1].Length + 1];
-    private int first, last;
+    private int first;
+    private int last;
 
     /// <summary>Whether a rude word passes through one of these cells, except for those that are part of a word on the list.</summary>
     public bool AreAt(int[] cells, IReadOnlyList<HiddenWord> words)
     {
         foreach (var cell in cells)
         {
-            if (start.Value.On(letters[cell]) is not { } node) continue;
+            if (start.Value.On(letters[cell]) is not { } node)
+                continue;
             first = last = way.Length / 2;
             way[first] = cell;
-            if (Leads(node, words)) return true;
+            if (Leads(node, words))
+                return true;
             foreach (var (x, y) in diagonals)
-                if (IsOnDiagonal(node, cell, cell, x, y)) return true;
+                if (IsOnDiagonal(node, cell, cell, x, y))
+                    return true;
         }
         return false;
     }
 
     private bool Leads(Node node, IReadOnlyList<HiddenWord> words)
     {
-        if (node.IsWord && !words.Any(word => word.Holds(new ArraySegment<int>(way, first, last - first + 1)))) return true;
+        if (node.IsWord && !words.Any(word => word.Holds(new ArraySegment<int>(way, first, last - first + 1))))
+            return true;
         if (node.HasBack)
         {
             foreach (var cell in around[way[first]])
             {
-                if (node.Back(letters[cell]) is not { } next || IsOnWay(cell)) continue;
+                if (node.Back(letters[cell]) is not { } next || IsOnWay(cell))
+                    continue;
                 way[--first] = cell;
-                if (Leads(next, words)) return true;
+                if (Leads(next, words))
+                    return true;
                 first++;
             }
         }
@@ -46,9 +53,11 @@ public sealed class RudeTraces(char[] letters, int side)
         {
             foreach (var cell in around[way[last]])
             {
-                if (node.On(letters[cell]) is not { } next || IsOnWay(cell)) continue;
+                if (node.On(letters[cell]) is not { } next || IsOnWay(cell))
+                    continue;
                 way[++last] = cell;
-                if (Leads(next, words)) return true;
+                if (Leads(next, words))
+                    return true;
                 last--;
             }
         }
@@ -58,7 +67,8 @@ public sealed class RudeTraces(char[] letters, int side)
     private bool IsOnWay(int cell) => way.AsSpan(first, last - first + 1).Contains(cell);
 
     private bool IsOnDiagonal(Node node, int from, int to, int x, int y) =>
-        node.IsWord || node.HasBack && Step(from, -x, -y) is >= 0 and var before && node.Back(letters[before]) is { } longer && IsOnDiagonal(longer, before, to, x, y)
+        node.IsWord
+        || node.HasBack && Step(from, -x, -y) is >= 0 and var before && node.Back(letters[before]) is { } longer && IsOnDiagonal(longer, before, to, x, y)
         || node.HasOn && Step(to, x, y) is >= 0 and var behind && node.On(letters[behind]) is { } next && IsOnDiagonal(next, from, behind, x, y);
 
     /// <summary>The cell at this offset, or -1 if it is outside the board.</summary>
@@ -74,8 +84,10 @@ public sealed class RudeTraces(char[] letters, int side)
             for (var met = 0; met < word.Length; met++)
             {
                 var node = root.LayOn(word[met]);
-                for (var place = met - 1; place >= 0; place--) node = node.LayBack(word[place]);
-                for (var place = met + 1; place < word.Length; place++) node = node.LayOn(word[place]);
+                for (var place = met - 1; place >= 0; place--)
+                    node = node.LayBack(word[place]);
+                for (var place = met + 1; place < word.Length; place++)
+                    node = node.LayOn(word[place]);
                 node.IsWord = true;
             }
         }
@@ -85,7 +97,8 @@ public sealed class RudeTraces(char[] letters, int side)
     /// <summary>A node of the search tree, with the letters that can come next in both directions.</summary>
     private sealed class Node
     {
-        private Node?[]? back, on;
+        private Node?[]? back,
+            on;
 
         public bool IsWord { get; set; }
 

@@ -25,30 +25,38 @@ public sealed class SnakeWords(string[] pool, int[] path, int side)
     private bool Fill(int step, int left)
     {
         var room = path.Length - step;
-        if (room == 0) return true;
+        if (room == 0)
+            return true;
         for (var place = 0; place < pool.Length && left >= room; place++)
         {
             var text = texts[place];
-            if (text.Length != room && text.Length > room - PrintedWordSnake.ShortestWord || laid.Exists(word => word.Word == pool[place])) continue;
-            if (tries-- <= 0) return false;
+            if (text.Length != room && text.Length > room - PrintedWordSnake.ShortestWord || laid.Exists(word => word.Word == pool[place]))
+                continue;
+            if (tries-- <= 0)
+                return false;
             int[] cells = path[step..(step + text.Length)];
             Write(cells, text);
             laid.Add(new(pool[place], cells));
-            if (!(rude ??= new(Letters, side)).AreAt(cells, laid) && HasOneWayEach() && Fill(step + text.Length, left - text.Length)) return true;
+            if (!(rude ??= new(Letters, side)).AreAt(cells, laid) && HasOneWayEach() && Fill(step + text.Length, left - text.Length))
+                return true;
             laid.RemoveAt(laid.Count - 1);
-            foreach (var cell in cells) Letters[cell] = WordSnakeContent.Blank;
+            foreach (var cell in cells)
+                Letters[cell] = WordSnakeContent.Blank;
         }
         return false;
     }
 
     private void Write(int[] cells, string text)
     {
-        for (var place = 0; place < text.Length; place++) Letters[cells[place]] = text[place];
+        for (var place = 0; place < text.Length; place++)
+            Letters[cells[place]] = text[place];
     }
 
     private bool HasOneWayEach()
     {
         search ??= new(Letters, side);
-        return !Array.Exists(texts, text => search.FindsElsewhere(text, []) && search.FindsElsewhere(text, laid.Find(word => HiddenWord.LettersOf(word.Word).Contains(text))?.Cells ?? []));
+        return !Array.Exists(texts, text =>
+            search.FindsElsewhere(text, []) && search.FindsElsewhere(text, laid.Find(word => HiddenWord.LettersOf(word.Word).Contains(text))?.Cells ?? [])
+        );
     }
 }

@@ -55,13 +55,16 @@ public sealed class WordHide
             for (var start = 0; start < letters.Length; start++)
             {
                 var (endX, endY) = (start % side + (text.Length - 1) * x, start / side + (text.Length - 1) * y);
-                if (endX < 0 || endY < 0 || endX >= side || endY >= side || Crossings(text, start, x + y * side, way) is not (>= 0 and var crossings)) continue;
+                if (endX < 0 || endY < 0 || endX >= side || endY >= side || Crossings(text, start, x + y * side, way) is not (>= 0 and var crossings))
+                    continue;
                 var value = worth + 0.6 * Math.Min(crossings, 2) + random.NextDouble();
-                if (value <= most) continue;
+                if (value <= most)
+                    continue;
                 (most, bestWay, best) = (value, way, [.. Enumerable.Range(0, text.Length).Select(place => start + place * (x + y * side))]);
             }
         }
-        if (best is null) return false;
+        if (best is null)
+            return false;
         for (var place = 0; place < best.Length; place++)
         {
             letters[best[place]] = text[place];
@@ -78,8 +81,10 @@ public sealed class WordHide
         var crossings = 0;
         for (var (place, cell) = (0, start); place < text.Length; place++, cell += step)
         {
-            if (letters[cell] == Free) continue;
-            if (letters[cell] != text[place] || (taken[cell] & 1 << way % 4) != 0) return -1;
+            if (letters[cell] == Free)
+                continue;
+            if (letters[cell] != text[place] || (taken[cell] & 1 << way % 4) != 0)
+                return -1;
             crossings++;
         }
         return crossings;
@@ -91,18 +96,26 @@ public sealed class WordHide
         var lines = linesOf[side] ??= new(side);
         string[] texts = [.. words.Select(static word => HiddenWord.LettersOf(word.Word))];
         var bag = string.Concat(texts);
-        for (var lures = (int)(demand * texts.Length); lures > 0; lures--) Lure(texts[random.Next(texts.Length)]);
+        for (var lures = (int)(demand * texts.Length); lures > 0; lures--)
+            Lure(texts[random.Next(texts.Length)]);
         for (var cell = 0; cell < letters.Length; cell++)
-            if (letters[cell] == Free) letters[cell] = bag[random.Next(bag.Length)];
+            if (letters[cell] == Free)
+                letters[cell] = bag[random.Next(bag.Length)];
         Hardness = Math.Clamp((hides.Index().Sum(way => way.Item * used[way.Index]) / words.Count - 0.35) / 0.2, 0, 1);
 
         for (var repairs = 0; repairs < MostRepairs; repairs++)
         {
-            var wrong = lines.Find(letters, texts).Where(found => !words[Array.IndexOf(texts, found.Word)].Cells.SequenceEqual(found.Cells)).Select(static found => found.Cells)
-                .Concat(lines.FindRude(letters, words)).FirstOrDefault();
-            if (wrong.Array is null) return true;
+            var wrong = lines
+                .Find(letters, texts)
+                .Where(found => !words[Array.IndexOf(texts, found.Word)].Cells.SequenceEqual(found.Cells))
+                .Select(static found => found.Cells)
+                .Concat(lines.FindRude(letters, words))
+                .FirstOrDefault();
+            if (wrong.Array is null)
+                return true;
             var open = wrong.Where(cell => taken[cell] == 0).ToArray();
-            if (open.Length == 0) return false;
+            if (open.Length == 0)
+                return false;
             letters[open[random.Next(open.Length)]] = bag[random.Next(bag.Length)];
         }
         return false;
@@ -116,10 +129,13 @@ public sealed class WordHide
         {
             var (start, (x, y)) = (random.Next(letters.Length), WordSearchContent.Ways[random.Next(hides.Length)]);
             var (endX, endY) = (start % side + (length - 1) * x, start / side + (length - 1) * y);
-            if (endX < 0 || endY < 0 || endX >= side || endY >= side) continue;
+            if (endX < 0 || endY < 0 || endX >= side || endY >= side)
+                continue;
             int[] cells = [.. Enumerable.Range(0, length).Select(place => start + place * (x + y * side))];
-            if (cells.Any(cell => letters[cell] != Free)) continue;
-            for (var place = 0; place < length; place++) letters[cells[place]] = text[place];
+            if (cells.Any(cell => letters[cell] != Free))
+                continue;
+            for (var place = 0; place < length; place++)
+                letters[cells[place]] = text[place];
             return;
         }
     }

@@ -16,7 +16,9 @@ public sealed class PrintedWordSlide : PrintedKind
     /// <summary>How many grids are tried with the words that fit this month best, before the next best words are allowed, and so on.</summary>
     private const int Patience = 60;
 
-    private static readonly CachedData<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]);
+    private static readonly CachedData<ClueAnswer[]> answers = new(static () =>
+        [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]
+    );
     private static readonly CachedData<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.WordSlide;
@@ -34,17 +36,22 @@ public sealed class PrintedWordSlide : PrintedKind
         for (var grids = 0; ; grids++)
         {
             var pattern = WordLattice.Lay(Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.NextBest).Fill(random) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.NextBest).Fill(random) is not { } chosen)
+                continue;
             var solution = pattern.Fill(chosen.Select(word => index.Words[word]));
             (SlideGrid Grid, double Hardness)? best = null;
             for (var tries = 0; tries < Tries; tries++)
             {
-                if (SendOut(solution, random) is not { } grid || CountReadings(WordStock.Dictionary, grid, pattern.Runs, 2) != 1) continue;
+                if (SendOut(solution, random) is not { } grid || CountReadings(WordStock.Dictionary, grid, pattern.Runs, 2) != 1)
+                    continue;
                 var hardness = HardnessOf(grid, pattern.Runs);
-                if (best is not { } other || Math.Abs(hardness - desk.Demand) < Math.Abs(other.Hardness - desk.Demand)) best = (grid, hardness);
+                if (best is not { } other || Math.Abs(hardness - desk.Demand) < Math.Abs(other.Hardness - desk.Demand))
+                    best = (grid, hardness);
             }
-            if (best is not { } found) continue;
-            foreach (var word in chosen) season.Note(index.Words[word]);
+            if (best is not { } found)
+                continue;
+            foreach (var word in chosen)
+                season.Note(index.Words[word]);
             return Set(found.Grid, found.Hardness);
         }
     }
@@ -57,16 +64,21 @@ public sealed class PrintedWordSlide : PrintedKind
         var edges = Enum.GetValues<WordSlideContent.Edge>();
         var cellOf = new int[edges.Length * Side];
         Array.Fill(cellOf, -1);
-        if (!cells.All(cell => Send(cell, []))) return null;
+        if (!cells.All(cell => Send(cell, [])))
+            return null;
 
         var (squares, letters) = (solution.Replace('#', SlideGrid.Blank).ToCharArray(), new WaitingLetter[cellOf.Length]);
         foreach (var (letter, cell) in cellOf.Index())
         {
-            if (cell < 0) continue;
-            if (WordSlideContent.EdgeOf(letter) is WordSlideContent.Edge.Left or WordSlideContent.Edge.Right) squares[cell] = char.ToLowerInvariant(squares[cell]);
+            if (cell < 0)
+                continue;
+            if (WordSlideContent.EdgeOf(letter) is WordSlideContent.Edge.Left or WordSlideContent.Edge.Right)
+                squares[cell] = char.ToLowerInvariant(squares[cell]);
             letters[letter] = new(squares[cell], letter % Side);
         }
-        return letters.Chunk(Side).Any(static edge => RudeWords.AreInEither(string.Concat(edge.Select(static letter => letter.Capital)))) ? null : new(Side, Side, new(squares), letters);
+        return letters.Chunk(Side).Any(static edge => RudeWords.AreInEither(string.Concat(edge.Select(static letter => letter.Capital))))
+            ? null
+            : new(Side, Side, new(squares), letters);
 
         // Bipartite matching: if all places for a letter are taken, another letter moves to make room.
         bool Send(int cell, HashSet<int> asked)
@@ -74,7 +86,8 @@ public sealed class PrintedWordSlide : PrintedKind
             random.Mix<WordSlideContent.Edge>(edges);
             foreach (var letter in edges.Select(edge => WordSlideContent.NumberOf(edge, cell)).ToArray())
             {
-                if (!asked.Add(letter) || cellOf[letter] >= 0 && !Send(cellOf[letter], asked)) continue;
+                if (!asked.Add(letter) || cellOf[letter] >= 0 && !Send(cellOf[letter], asked))
+                    continue;
                 cellOf[letter] = cell;
                 return true;
             }
@@ -83,21 +96,25 @@ public sealed class PrintedWordSlide : PrintedKind
     }
 
     /// <summary>How ambiguous the words are without their crossings; 0 if each has a single reading.</summary>
-    private static double HardnessOf(SlideGrid grid, IReadOnlyList<WordRun> runs) => Math.Clamp(runs.Average(run => Math.Log2(CountReadings(WordStock.KnownWords, grid, [run], 16))) / 1.5, 0, 1);
+    private static double HardnessOf(SlideGrid grid, IReadOnlyList<WordRun> runs) =>
+        Math.Clamp(runs.Average(run => Math.Log2(CountReadings(WordStock.KnownWords, grid, [run], 16))) / 1.5, 0, 1);
 
-    private static int CountReadings(WordIndex among, SlideGrid grid, IReadOnlyList<WordRun> runs, int limit) => new WordWeave(among, runs, grid.Solution.Length).Count(cell => Choice(grid, cell), limit);
+    private static int CountReadings(WordIndex among, SlideGrid grid, IReadOnlyList<WordRun> runs, int limit) =>
+        new WordWeave(among, runs, grid.Solution.Length).Count(cell => Choice(grid, cell), limit);
 
     /// <summary>The letters that can slide to a cell, as bits.</summary>
     private static uint Choice(SlideGrid grid, int cell) =>
         grid.Letters.Index().Where(letter => grid.Leads(letter.Index, cell)).Aggregate(0u, static (set, letter) => set | 1u << letter.Item.Capital - 'A');
 
-    private PrintedPuzzle Set(SlideGrid grid, double hardness) => new([new("Size", (long)Side), new("Grid", WordSlideContent.Write(grid))], "", hardness)
-    {
-        Describe = () => new()
+    private PrintedPuzzle Set(SlideGrid grid, double hardness) =>
+        new([new("Size", (long)Side), new("Grid", WordSlideContent.Write(grid))], "", hardness)
         {
-            ["size"] = Side,
-            ["solution"] = grid.Solution.ToUpperInvariant(),
-            ["given"] = WordSlideContent.Write(grid),
-        },
-    };
+            Describe = () =>
+                new()
+                {
+                    ["size"] = Side,
+                    ["solution"] = grid.Solution.ToUpperInvariant(),
+                    ["given"] = WordSlideContent.Write(grid),
+                },
+        };
 }

@@ -52,7 +52,8 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
                 Questions++;
                 using (var reply = context.CreateReplyWriter("ssss"))
                 {
-                    foreach (var word in new[] { "Desk", "Tests", "1", "1.2" }) reply.WriteString(word);
+                    foreach (var word in new[] { "Desk", "Tests", "1", "1.2" })
+                        reply.WriteString(word);
                     context.Reply(reply.CreateMessage());
                 }
                 break;
@@ -61,7 +62,8 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
                 break;
             case "CloseNotification":
                 TakenAway.Enqueue(context.Request.GetBodyReader().ReadUInt32());
-                using (var reply = context.CreateReplyWriter(null)) context.Reply(reply.CreateMessage());
+                using (var reply = context.CreateReplyWriter(null))
+                    context.Reply(reply.CreateMessage());
                 break;
         }
         return default;
@@ -79,14 +81,17 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
         // Some desktops report a click before the game knows the notification's number.
         var reaction = Player(title);
         // The player may have returned by then.
-        if (reaction == Reaction.Leaves) Thread.Sleep(200);
-        if (reaction == Reaction.Presses) Signal("ActionInvoked", "us", note, static (ref writer) => writer.WriteString("default"));
+        if (reaction == Reaction.Leaves)
+            Thread.Sleep(200);
+        if (reaction == Reaction.Presses)
+            Signal("ActionInvoked", "us", note, static (ref writer) => writer.WriteString("default"));
         using (var reply = context.CreateReplyWriter("u"))
         {
             reply.WriteUInt32(note);
             context.Reply(reply.CreateMessage());
         }
-        if (reaction != Reaction.Leaves) Signal("NotificationClosed", "uu", note, static (ref writer) => writer.WriteUInt32(2));
+        if (reaction != Reaction.Leaves)
+            Signal("NotificationClosed", "uu", note, static (ref writer) => writer.WriteUInt32(2));
     }
 
     private delegate void Rest(ref MessageWriter writer);

@@ -58,7 +58,8 @@ public sealed class QuestionTests
         {
             driver.World.Clock.Date += TimeSpan.FromHours(hours);
             Assert.Equal((hours, asked), (hours, asks.AskUserToAllowNotifications(false) is not null));
-            if (!asked) continue;
+            if (!asked)
+                continue;
             driver.StepSeconds(1);
             driver.Press("No, thanks");
             driver.StepSeconds(1);
@@ -82,7 +83,8 @@ public sealed class QuestionTests
         using var magazine = Start($$"""{"latest_version":"{{latest}}","update_address":"https://example.org/gridwise"}""", 1);
         var driver = magazine.Driver;
         Assert.Equal(newer, driver.TryFind("Get it") is not null);
-        if (!newer) return;
+        if (!newer)
+            return;
         driver.Press("Get it");
         driver.StepSeconds(1);
         Assert.Equal("https://example.org/gridwise", driver.World.Browser.LastPage);

@@ -44,7 +44,10 @@ public sealed class ReminderTests : IDisposable
         var back = new DateTime(2026, 11, 3, 9, 0, 0);
         var started = systemd.PassUntil(back, bus.Address);
         Assert.All(started, static start => Assert.Equal(0, start.ExitCode));
-        Assert.Equal(["15 18", "15 20", "17 08", "21 08", "28 08", "01 08"], started.Select(static start => start.Time.ToString("dd HH", CultureInfo.InvariantCulture)));
+        Assert.Equal(
+            ["15 18", "15 20", "17 08", "21 08", "28 08", "01 08"],
+            started.Select(static start => start.Time.ToString("dd HH", CultureInfo.InvariantCulture))
+        );
         Assert.Equal(planned.Select(static reminder => (reminder.title, reminder.body)), desktop.Notes);
         // If the timer runs again, there are no new reminders.
         systemd.PassUntil(back, bus.Address);
@@ -61,12 +64,23 @@ public sealed class ReminderTests : IDisposable
         Assert.EndsWith($" 50 Tokens and {new WelcomeBack(50, 0, card).DescribeCard()}", planned.Single(static reminder => reminder.number == 8).body);
         driver.Close();
         // Visits: on the same day again; with the clock set back to before the journey; a week ahead; and a week later, when the time is right again.
-        var visits = new (DateTime Time, int Gifts)[] { (back.AddHours(3), 1), (back.AddDays(-19), 1), (back.AddDays(1), 1), (back.AddDays(8), 2), (back.AddDays(2), 2), (back.AddDays(8), 2) };
+        var visits = new (DateTime Time, int Gifts)[]
+        {
+            (back.AddHours(3), 1),
+            (back.AddDays(-19), 1),
+            (back.AddDays(1), 1),
+            (back.AddDays(8), 2),
+            (back.AddDays(2), 2),
+            (back.AddDays(8), 2),
+        };
         foreach (var (time, gifts) in visits)
         {
             driver.Begin(time);
             driver.CollectAll();
-            Assert.Equal((time, gifts), (time, Transactions.local_transaction_list.Count(static line => line.StartsWith("pI;dgift;iback", StringComparison.Ordinal))));
+            Assert.Equal(
+                (time, gifts),
+                (time, Transactions.local_transaction_list.Count(static line => line.StartsWith("pI;dgift;iback", StringComparison.Ordinal)))
+            );
             driver.Close();
         }
     }
@@ -86,7 +100,17 @@ public sealed class ReminderTests : IDisposable
 
         Directory.CreateSymbolicLink(Path.Combine(systemd.Home, "gridwise"), folder);
         var start = new ProcessStartInfo(Program, ["--remind"]) { RedirectStandardError = true };
-        foreach (var (name, value) in new[] { ("XDG_DATA_HOME", systemd.Home), ("XDG_CONFIG_HOME", systemd.Home), ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}"), ("DBUS_SESSION_BUS_ADDRESS", bus.Address), ("SDL_VIDEO_DRIVER", "dummy"), ("SDL_AUDIO_DRIVER", "dummy") })
+        foreach (
+            var (name, value) in new[]
+            {
+                ("XDG_DATA_HOME", systemd.Home),
+                ("XDG_CONFIG_HOME", systemd.Home),
+                ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}"),
+                ("DBUS_SESSION_BUS_ADDRESS", bus.Address),
+                ("SDL_VIDEO_DRIVER", "dummy"),
+                ("SDL_AUDIO_DRIVER", "dummy"),
+            }
+        )
             start.Environment[name] = value;
         using var game = Process.Start(start)!;
         // When the game is ready, it checks again whether the desktop shows notifications.
@@ -156,7 +180,8 @@ public sealed class ReminderTests : IDisposable
     public void A_systemd_that_fails_costs_no_time(string? script, bool warns)
     {
         using var other = new Systemd(script ?? "");
-        if (script is null) File.Delete(other.Control);
+        if (script is null)
+            File.Delete(other.Control);
         using var word = new BlockingCollection<string>();
         var watch = Stopwatch.StartNew();
         other.Alarm(Program).Set([DateTime.Now.AddDays(1)], word.Add);
@@ -170,12 +195,15 @@ public sealed class ReminderTests : IDisposable
     {
         systemd.Alarm("/home/ann/50% \"more\" $HOME/Gridwise", "--data", "/home/$USER").Set([new DateTime(2026, 10, 15, 8, 0, 30)], Assert.Fail);
         var service = File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service"));
-        Assert.Contains("""
+        Assert.Contains(
+            """
             ConditionPathExists=/home/ann/50%% "more" $HOME/Gridwise
 
             [Service]
             ExecStart="/home/ann/50%% \"more\" $HOME/Gridwise" "--data" "/home/$$USER"
-            """, service);
+            """,
+            service
+        );
         List<string> words = [];
         systemd.Alarm("/home/ann/x\nExecStartPre=/bin/true").Set([DateTime.Now], words.Add);
         Assert.Single(words);
@@ -202,7 +230,12 @@ public sealed class ReminderTests : IDisposable
     /// <summary>Turns reminders on, as if the player had agreed.</summary>
     private void Remind(Magazine magazine)
     {
-        MobileNotifications.Desktop = new DesktopNotifications(bus.Address, "", systemd.Alarm(Program, "--data", magazine.Driver.Folder, "--remind"), magazine.Driver.World.Log.Warn);
+        MobileNotifications.Desktop = new DesktopNotifications(
+            bus.Address,
+            "",
+            systemd.Alarm(Program, "--data", magazine.Driver.Folder, "--remind"),
+            magazine.Driver.World.Log.Warn
+        );
         GameSaveManager.instance!.ShownMessage(Agreed);
         _ = MobileNotifications.Instance!.Authorize();
         magazine.Driver.StepUntil(static () => NotificationManager.Instance.Authorised, 5, "the desktop's answer");
@@ -217,6 +250,7 @@ public sealed class ReminderTests : IDisposable
 
     private static void Wait(Func<bool> condition)
     {
-        for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(20)) Assert.InRange(waited.Elapsed.TotalMinutes, 0, 2);
+        for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(20))
+            Assert.InRange(waited.Elapsed.TotalMinutes, 0, 2);
     }
 }

@@ -12,12 +12,19 @@ public sealed class RemovalTests
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Its script runs there.");
         using var systemd = new Systemd();
         var (data, program) = (Path.Combine(systemd.Home, "data"), Directory.CreateDirectory(Path.Combine(systemd.Home, "the program")).FullName);
-        foreach (var name in new[] { "install", "gridwise.desktop" }) File.Copy(Path.Combine(Downloads(), name), Path.Combine(program, name));
+        foreach (var name in new[] { "install", "gridwise.desktop" })
+            File.Copy(Path.Combine(Downloads(), name), Path.Combine(program, name));
         File.WriteAllText(Path.Combine(program, "gridwise.png"), "");
         systemd.Alarm(Path.Combine(program, "Gridwise"), "--remind").Set([DateTime.Now.AddDays(1)], static _ => { });
         Assert.True(SpinWait.SpinUntil(() => systemd.Told.Length > 0, 20_000));
         // systemd creates these links when the timer is enabled.
-        foreach (var file in new[] { Path.Combine(systemd.Units, "timers.target.wants", "gridwise-reminders.timer"), Path.Combine(data, "systemd", "timers", "stamp-gridwise-reminders.timer") })
+        foreach (
+            var file in new[]
+            {
+                Path.Combine(systemd.Units, "timers.target.wants", "gridwise-reminders.timer"),
+                Path.Combine(data, "systemd", "timers", "stamp-gridwise-reminders.timer"),
+            }
+        )
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             File.WriteAllText(file, "");
@@ -33,7 +40,15 @@ public sealed class RemovalTests
         void Run(params string[] arguments)
         {
             var start = new ProcessStartInfo(Path.Combine(program, "install"), arguments) { RedirectStandardOutput = true };
-            foreach (var (name, value) in new[] { ("XDG_DATA_HOME", data), ("XDG_CONFIG_HOME", systemd.Home), ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}") }) start.Environment[name] = value;
+            foreach (
+                var (name, value) in new[]
+                {
+                    ("XDG_DATA_HOME", data),
+                    ("XDG_CONFIG_HOME", systemd.Home),
+                    ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}"),
+                }
+            )
+                start.Environment[name] = value;
             using var install = Process.Start(start)!;
             install.StandardOutput.ReadToEnd();
             install.WaitForExit();

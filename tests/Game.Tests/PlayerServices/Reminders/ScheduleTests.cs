@@ -19,17 +19,20 @@ public sealed class ScheduleTests
         var content = PuzzleDataManager.instance!;
         PuzzleEvents.Instance!.Merge(77, PuzzleEventType.JIGSAW, Time("2026-10-20 06:15"), Time("2026-10-27 06:15"), "", "", "", 0, 0);
         // On each page, one of the two Sudokus stays unsolved.
-        foreach (var page in content.GetIssueUsingDBID(Magazine.Month)!.Pages) content.ForceCompleted(PuzzleType.Sudoku, page.GetUnfinishedPuzzles(out _)[0].ID, true);
-        foreach (var (gone, number, first, last) in new[]
-        {
-            ("2026-10-14 11:59", 2, "2026-10-14 13:10", "2026-10-14 13:39"),
-            ("2026-10-14 12:00", 2, "2026-10-14 19:30", "2026-10-14 19:58"),
-            ("2026-10-14 19:00", 3, "2026-10-15 18:20", "2026-10-15 20:44"),
-            ("2026-10-14 19:00", 5, "2026-10-15 20:50", "2026-10-15 20:58"),
-            ("2026-10-14 19:00", 6, "2026-10-17 08:05", "2026-10-17 08:39"),
-            ("2026-10-14 19:00", 10, "2026-10-20 08:15:30", "2026-10-20 08:15:30"),
-            ("2026-12-31 23:50", 9, "2027-01-01 08:00:30", "2027-01-01 08:00:30"),
-        })
+        foreach (var page in content.GetIssueUsingDBID(Magazine.Month)!.Pages)
+            content.ForceCompleted(PuzzleType.Sudoku, page.GetUnfinishedPuzzles(out _)[0].ID, true);
+        foreach (
+            var (gone, number, first, last) in new[]
+            {
+                ("2026-10-14 11:59", 2, "2026-10-14 13:10", "2026-10-14 13:39"),
+                ("2026-10-14 12:00", 2, "2026-10-14 19:30", "2026-10-14 19:58"),
+                ("2026-10-14 19:00", 3, "2026-10-15 18:20", "2026-10-15 20:44"),
+                ("2026-10-14 19:00", 5, "2026-10-15 20:50", "2026-10-15 20:58"),
+                ("2026-10-14 19:00", 6, "2026-10-17 08:05", "2026-10-17 08:39"),
+                ("2026-10-14 19:00", 10, "2026-10-20 08:15:30", "2026-10-20 08:15:30"),
+                ("2026-12-31 23:50", 9, "2027-01-01 08:00:30", "2027-01-01 08:00:30"),
+            }
+        )
         {
             clock.Date = Time(gone);
             for (var tries = 0; tries < 20; tries++)

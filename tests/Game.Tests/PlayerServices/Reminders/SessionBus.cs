@@ -11,9 +11,19 @@ public sealed class SessionBus : IDisposable
 
     public SessionBus()
     {
-        Assert.SkipUnless((Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Starter))), "There is no D-Bus on this computer.");
+        Assert.SkipUnless(
+            (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Starter))),
+            "There is no D-Bus on this computer."
+        );
         // The session lives as long as this process.
-        session = Process.Start(new ProcessStartInfo(Starter, ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
+        session = Process.Start(
+            new ProcessStartInfo(Starter, ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"])
+            {
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
+        )!;
         Address = session.StandardOutput.ReadLine()!;
     }
 

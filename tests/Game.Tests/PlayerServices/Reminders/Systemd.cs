@@ -13,7 +13,8 @@ public sealed class Systemd : IDisposable
     public Systemd(string script = "")
     {
         File.WriteAllText(Control, $"#!/bin/sh\necho \"$*\" >> {folder}/told\n{script}\n");
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Control, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(Control, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
     /// <summary>The program that the game runs instead of systemctl.</summary>
@@ -32,12 +33,20 @@ public sealed class Systemd : IDisposable
     public List<(DateTime Time, int ExitCode)> PassUntil(DateTime end, string bus)
     {
         var service = File.ReadAllLines(Path.Combine(Units, "gridwise-reminders.service"));
-        var command = service.Single(static line => line.StartsWith("ExecStart=", StringComparison.Ordinal))["ExecStart=".Length..].Split('"', StringSplitOptions.RemoveEmptyEntries).Where(static part => part != " ").ToList();
+        var command = service
+            .Single(static line => line.StartsWith("ExecStart=", StringComparison.Ordinal))["ExecStart=".Length..]
+            .Split('"', StringSplitOptions.RemoveEmptyEntries)
+            .Where(static part => part != " ")
+            .ToList();
         List<(DateTime, int)> started = [];
-        foreach (var line in File.ReadAllLines(Path.Combine(Units, "gridwise-reminders.timer")).Where(static line => line.StartsWith("OnCalendar=", StringComparison.Ordinal)))
+        foreach (
+            var line in File.ReadAllLines(Path.Combine(Units, "gridwise-reminders.timer"))
+                .Where(static line => line.StartsWith("OnCalendar=", StringComparison.Ordinal))
+        )
         {
             var time = DateTime.ParseExact(line["OnCalendar=".Length..], "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
-            if (time > end) continue;
+            if (time > end)
+                continue;
             // The command line has no seconds.
             var minute = time.AddSeconds(59).ToString("yyyy-MM-dd'T'HH:mm", CultureInfo.InvariantCulture);
             var start = new ProcessStartInfo(command[0], [.. command.Skip(1), "--date", minute]) { RedirectStandardError = true };

@@ -17,7 +17,8 @@ public sealed class WelcomeBackTests
     public void Two_computers_have_one_gift(bool playsOnOther, int gifts)
     {
         var shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
-        using Magazine desk = new(FirstDay, "Game_NewDay"), lap = new(FirstDay, "Game_NewDay");
+        using Magazine desk = new(FirstDay, "Game_NewDay"),
+            lap = new(FirstDay, "Game_NewDay");
         foreach (var computer in new[] { desk.Driver, lap.Driver })
         {
             computer.World.Enter();
@@ -25,7 +26,8 @@ public sealed class WelcomeBackTests
             computer.Close();
             Visit(computer, 0);
         }
-        for (var day = 1; day < 9 && playsOnOther; day++) Visit(lap.Driver, day);
+        for (var day = 1; day < 9 && playsOnOther; day++)
+            Visit(lap.Driver, day);
         Visit(desk.Driver, 9);
         Assert.Equal(gifts, Visit(lap.Driver, 10));
         Assert.Equal(gifts, Visit(desk.Driver, 11));
@@ -44,7 +46,8 @@ public sealed class WelcomeBackTests
         desk.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         GameSaveManager.Stats.ShownDailyReward();
         desk.Close();
-        foreach (var day in new[] { 9, 10, 15, 16, 17 }) Assert.Equal((day, 1), (day, Visit(desk, day)));
+        foreach (var day in new[] { 9, 10, 15, 16, 17 })
+            Assert.Equal((day, 1), (day, Visit(desk, day)));
     }
 
     /// <returns>The number of welcome gifts paid so far.</returns>
