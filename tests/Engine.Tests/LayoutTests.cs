@@ -42,28 +42,36 @@ public sealed class LayoutTests : IDisposable
         ["grid with each row in the middle"] = (
             node =>
                 node.Add<GridGroup>(grid =>
-                    (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (2, new(30, 30), new(10, 10), Align.UpperCentre, true)
-                ),
+                {
+                    grid.Columns = 2;
+                    grid.CellSize = new(30, 30);
+                    grid.Spacing = new(10, 10);
+                    grid.Align = Align.UpperCentre;
+                    grid.AlignsEachRow = true;
+                }),
             "165 0 30 30 | 205 0 30 30 | 165 40 30 30 | 205 40 30 30 | 185 80 30 30"
         ),
         ["grid as wide as fits, to the lower right"] = (
             node =>
                 node.Add<GridGroup>(grid =>
-                    (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 50), new(10, 10), Align.LowerRight)
-                ),
+                {
+                    grid.Padding = new Padding(200, 0, 5, 5);
+                    grid.CellSize = new(60, 50);
+                    grid.Spacing = new(10, 10);
+                    grid.Align = Align.LowerRight;
+                }),
             "265 25 60 50 | 335 25 60 50 | 265 85 60 50 | 335 85 60 50 | 265 145 60 50"
         ),
         ["grid of two rows, filled up and to the left"] = (
             node =>
                 node.Add<GridGroup>(grid =>
-                    (grid.Rows, grid.CellSize, grid.Spacing, grid.StartAxis, grid.StartCorner) = (
-                        2,
-                        new(30, 30),
-                        new(10, 10),
-                        LayoutAxis.Vertical,
-                        Corner.LowerRight
-                    )
-                ),
+                {
+                    grid.Rows = 2;
+                    grid.CellSize = new(30, 30);
+                    grid.Spacing = new(10, 10);
+                    grid.StartAxis = LayoutAxis.Vertical;
+                    grid.StartCorner = Corner.LowerRight;
+                }),
             "80 40 30 30 | 80 0 30 30 | 40 40 30 30 | 40 0 30 30 | 0 40 30 30"
         ),
     };
@@ -102,8 +110,13 @@ public sealed class LayoutTests : IDisposable
     {
         var panel = driver.World.Show(Node.At("panel", null, 0, 0, 300, 10));
         panel.Add<VerticalGroup>(column =>
-            (column.Padding, column.Spacing, column.GivesWidth, column.GivesHeight, column.ExpandsWidth) = (new Padding(20), 8, true, true, true)
-        );
+        {
+            column.Padding = new Padding(20);
+            column.Spacing = 8;
+            column.GivesWidth = true;
+            column.GivesHeight = true;
+            column.ExpandsWidth = true;
+        });
         panel.Add<FitContent>(fit => fit.Height = Fit.Preferred);
         var words = new Node("words", panel).Add<Words>(text => text.Letters = 60);
         var row = new Node("row", panel);

@@ -69,8 +69,12 @@ public sealed class TextTests : IDisposable
     public void Centred_lines_are_about_as_long_as_each_other()
     {
         var text = Show(800, 300, text =>
-            (text.Value, text.Wrap, text.Size, text.Align) = ("Are you sure you want to restart this puzzle?", true, 40, TextAlign.Centre)
-        );
+        {
+            text.Value = "Are you sure you want to restart this puzzle?";
+            text.Wrap = true;
+            text.Size = 40;
+            text.Align = TextAlign.Centre;
+        });
         Assert.Equal(2, text.LineCount);
         var words = Enumerable
             .Range(0, text.CharacterCount)

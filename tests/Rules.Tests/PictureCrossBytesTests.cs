@@ -38,7 +38,10 @@ public sealed class PictureCrossBytesTests
     public void A_save_brings_back_the_marks_and_nothing_else()
     {
         var board = new byte[5, 5];
-        (board[0, 0], board[0, 1], board[0, 3], board[4, 4]) = (0x81, 2, 0x80, 2);
+        board[0, 0] = 0x81;
+        board[0, 1] = 2;
+        board[0, 3] = 0x80;
+        board[4, 4] = 2;
         var save = PictureCrossSave.Write(board, colorPuzzle: false);
         Assert.Equal([0b10_01_00_00, 0, 0, 0, 0, 0, 0b01_000000], save);
 

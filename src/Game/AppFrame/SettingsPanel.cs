@@ -137,12 +137,10 @@ public sealed class SettingsPanel : PopupHandler
         var folder = CloudSaveManager.SharedFolder;
         // If the player is signed in, the save is shared through the account and not through the folder.
         var inAccount = Firebase_FireStoreV2.Player is not null;
-        (cloud_SignIn.Node.Active, cloud_Restore.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (
-            Firebase_App.Available,
-            inAccount,
-            !inAccount,
-            !inAccount && folder.Length > 0
-        );
+        cloud_SignIn.Node.Active = Firebase_App.Available;
+        cloud_Restore.Node.Active = inAccount;
+        cloud_Folder.Node.Active = !inAccount;
+        cloud_SignOut.Node.Active = !inAccount && folder.Length > 0;
         cloud_PlayerName.Value =
             inAccount
                 ? StringTable.Get("settings_share.player", Text.Escape(Firebase_FireStoreV2.Player!.Name))

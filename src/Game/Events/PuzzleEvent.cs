@@ -59,7 +59,11 @@ public abstract class PuzzleEvent
     public void Create(int id, DateTime start, DateTime end, string title, string welcome, string instructions, int entryPuzzles, int entryXP)
     {
         (ID, StartDate, EndDate) = (id, start, end.AddSeconds(-1));
-        (Title, Welcome, Instructions, Entry_MinCompletedPuzzles, Entry_MinXP) = (title, welcome, instructions, entryPuzzles, entryXP);
+        Title = title;
+        Welcome = welcome;
+        Instructions = instructions;
+        Entry_MinCompletedPuzzles = entryPuzzles;
+        Entry_MinXP = entryXP;
     }
 
     public bool CanStart(out Error reason)
@@ -157,7 +161,10 @@ public abstract class PuzzleEvent
         if (EventScreen.Open is { } screen && screen.ActiveEvent == this)
             screen.Clicked_Close();
         Remove();
-        (ProgressData, InProgress, Completed, NeedsSaving) = (null, false, true, false);
+        ProgressData = null;
+        InProgress = false;
+        Completed = true;
+        NeedsSaving = false;
     }
 
     /// <summary>Finishes the event. That and the bonus cards are saved before anything is shown.</summary>

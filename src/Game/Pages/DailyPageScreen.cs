@@ -80,7 +80,10 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     {
         foreach (var view in Views)
             view.ClearPage();
-        (issue, page, activeDailyPage, activePuzzlePanel) = (null, null, null, null);
+        issue = null;
+        page = null;
+        activeDailyPage = null;
+        activePuzzlePanel = null;
     }
 
     public int GetActivePageCode(out bool isSpecial)

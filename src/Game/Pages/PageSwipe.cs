@@ -207,7 +207,10 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     private void Go(float goal, float seconds)
     {
-        (from, to, time, duration) = (actual, goal, 0, seconds);
+        from = actual;
+        to = goal;
+        time = 0;
+        duration = seconds;
         AutoMoving = true;
     }
 

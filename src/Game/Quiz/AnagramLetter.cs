@@ -23,7 +23,10 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
 
     public void Setup(char character, int location, float place, float width)
     {
-        (Character, Location, StartLocation, dragged) = (character, location, location, false);
+        Character = character;
+        Location = location;
+        StartLocation = location;
+        dragged = false;
         Letter.Value = character.ToString();
         Node.Active = true;
         StopRoutines();

@@ -247,7 +247,10 @@ public static class AccountScene
                 Theme.Ink,
                 Face.Figtree500
             );
-            (words.Wrap, words.VerticalAlign, words.LineHeight, words.ShrinkTo) = (true, TextVerticalAlign.Top, 1.36f, Theme.Caption);
+            words.Wrap = true;
+            words.VerticalAlign = TextVerticalAlign.Top;
+            words.LineHeight = 1.36f;
+            words.ShrinkTo = Theme.Caption;
             top += 242 + 54;
         }
         if (page.Deletion != "sure")
@@ -303,7 +306,11 @@ public static class AccountScene
         var indent = sign is null ? 0 : side + 14;
         var below = Lay.Words(card, line, left + indent, 120, Inner - left - indent - 32, 48, 36, WhoElse);
         // Names can contain any characters, so don't interpret tags.
-        (head.Tags, head.Wrap, head.ShrinkTo, below.Tags, below.ShrinkTo) = (false, true, 28, false, 24);
+        head.Tags = false;
+        head.Wrap = true;
+        head.ShrinkTo = 28;
+        below.Tags = false;
+        below.ShrinkTo = 24;
     }
 
     private static void Kept(SignIn_Manager page, string sign, string where, float top)
@@ -320,7 +327,10 @@ public static class AccountScene
     private static (Text Words, float Bottom) Paragraph(SignIn_Manager page, string words, float top, float most, float size, Color? color = null)
     {
         var text = Lay.Words(page.Node, words, Padding, top, Inner, most, size, color ?? Theme.InkSoft, Face.Figtree500);
-        (text.Wrap, text.VerticalAlign, text.LineHeight, text.ShrinkTo) = (true, TextVerticalAlign.Top, 1.34f, Theme.Caption);
+        text.Wrap = true;
+        text.VerticalAlign = TextVerticalAlign.Top;
+        text.LineHeight = 1.34f;
+        text.ShrinkTo = Theme.Caption;
         var height = Math.Min(most, text.PreferredHeight(Inner));
         text.Rect.Place(Padding, top, Inner, height);
         return (text, top + height);

@@ -20,7 +20,10 @@ public static class AdvertScene
             Line("", 1356, 128, 48, Theme.InkSoft)
         );
         (title.Wrap, title.ShrinkTo) = (true, 44);
-        (words.Wrap, words.ShrinkTo, words.LineHeight, words.VerticalAlign) = (true, 30, 64f / 48, TextVerticalAlign.Top);
+        words.Wrap = true;
+        words.ShrinkTo = 30;
+        words.LineHeight = 64f / 48;
+        words.VerticalAlign = TextVerticalAlign.Top;
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
         var there = button.Node.GetBelow<Text>()!;
         var advert = layer.Add<AdvertSheet>(sheet => (sheet.Picture, sheet.Title, sheet.Words, sheet.Look) = (picture, title, words, there));
@@ -35,7 +38,11 @@ public static class AdvertScene
                 ShowScene.LayWords(sheet, null, title, words, WideDesk.ColumnLeft - WideDesk.Edge, WideDesk.Edge);
             else
             {
-                (title.Size, title.LineHeight, title.ShrinkTo, title.Wrap, words.Size) = (104, 0, 44, true, 48);
+                title.Size = 104;
+                title.LineHeight = 0;
+                title.ShrinkTo = 44;
+                title.Wrap = true;
+                words.Size = 48;
                 foreach (var text in new[] { title, words })
                     text.Align = TextAlign.Centre;
             }
@@ -75,12 +82,18 @@ public static class AdvertScene
         BuildMark(row, 0, 0, BannerStrip.MarkWidth, 40, Theme.ActionPale, Theme.Ink).Add<LayoutItem>(static item => item.MinimumWidth = BannerStrip.MarkWidth);
         var words = Lay.Words(strip, "", wordsLeft, 80, wordsWidth, 50, 34, Theme.InkSoft);
         // An advert that is also shown full-screen may have longer texts.
-        (title.ShrinkTo, words.ShrinkTo, title.Shortens, words.Shortens) = (26, 24, true, true);
+        title.ShrinkTo = 26;
+        words.ShrinkTo = 24;
+        title.Shortens = true;
+        words.Shortens = true;
         var look = PushButton.Build(strip, StringTable.Get("show_look"), 1060, 26, 320, Theme.ActionPale, height: 96);
         var close = RoundButton.Build(strip, "close", World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, true, CloseSide, Theme.PaperShade);
         var banner = strip.Add<BannerStrip>(banner =>
         {
-            (banner.Picture, banner.Title, banner.Words, banner.Look) = (picture, title, words, look.Node.GetBelow<Text>()!);
+            banner.Picture = picture;
+            banner.Title = title;
+            banner.Words = words;
+            banner.Look = look.Node.GetBelow<Text>()!;
             (banner.Look.Size, banner.Look.ShrinkTo, banner.Look.Wrap) = (40, 26, true);
             banner.Rising = strip.Add<Tween>(static tween => tween.Duration = Theme.PanelTime);
             banner.PageShrinking = page.Add<Tween>(static tween => (tween.Duration, tween.ClosedScale) = (Theme.PanelTime, Vector2.One));

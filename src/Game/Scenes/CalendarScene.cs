@@ -366,7 +366,11 @@ public static class CalendarScene
         title.LetterSpacing = -0.6f;
         var filter = ground.Node.Add<IssueGameButton>(filter =>
         {
-            (filter.puzzleType, filter.Ground, filter.icon, filter.titleText, filter.Unselected) = (type, ground, icon, title, Raised);
+            filter.puzzleType = type;
+            filter.Ground = ground;
+            filter.icon = icon;
+            filter.titleText = title;
+            filter.Unselected = Raised;
         });
         ground.Node.Add<Button>(button => button.Target = ground).Clicked += filter.Clicked;
         return filter;

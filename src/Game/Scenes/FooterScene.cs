@@ -78,8 +78,12 @@ public static class FooterScene
                 tutorialMessage = message,
                 tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>(),
                 tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble =>
-                    (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false)
-                ),
+                {
+                    wobble.leftAngle = 0;
+                    wobble.rightAngle = 0;
+                    wobble.largeScale = 1.02f;
+                    wobble.Enabled = false;
+                }),
             }
         );
         return (name, picture, mark);
@@ -172,8 +176,12 @@ public static class FooterScene
     {
         var part = Part(middle, name);
         part.Node.Add<HorizontalGroup>(group =>
-            (group.Align, group.GivesWidth, group.Spacing, group.Padding) = (Align.MiddleCentre, true, 28, new(20, 0, 20, 0))
-        );
+        {
+            group.Align = Align.MiddleCentre;
+            group.GivesWidth = true;
+            group.Spacing = 28;
+            group.Padding = new(20, 0, 20, 0);
+        });
         return part;
     }
 }

@@ -132,7 +132,10 @@ public static class GiftScene
         window.Add<Mask>();
         window.Add<HitArea>();
         var text = Lay.Words(window, words, 0, 0, Inner - 2 * side, 100, Theme.Body, Theme.Ink, Face.Figtree500);
-        (text.Tags, text.Wrap, text.LineHeight, text.VerticalAlign) = (false, true, LineHeight / Theme.Body, TextVerticalAlign.Top);
+        text.Tags = false;
+        text.Wrap = true;
+        text.LineHeight = LineHeight / Theme.Body;
+        text.VerticalAlign = TextVerticalAlign.Top;
         var whole = text.PreferredHeight(Inner - 2 * side);
         var seen = Math.Min(whole, MostLines * LineHeight);
         text.Rect.Place(0, 0, Inner - 2 * side, whole);

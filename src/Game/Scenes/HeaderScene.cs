@@ -44,8 +44,13 @@ public static class HeaderScene
         {
             header.hubButton = first;
             first.Node.Add<cwAutoWobble>(wobble =>
-                (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (-6, 6, 1.1f, 0.4f, false)
-            );
+            {
+                wobble.leftAngle = -6;
+                wobble.rightAngle = 6;
+                wobble.largeScale = 1.1f;
+                wobble.Duration = 0.4f;
+                wobble.Enabled = false;
+            });
             first.Clicked += header.GotoHUBPressed;
             if (mode == Header.BarMode.DailyPage)
                 header.issuesIcon = NewIssue(first);

@@ -59,12 +59,10 @@ public static class HomeScene
         screen.ScreenHeader = HeaderScene.Build(layer, Header.BarMode.HUB);
         screen.monthlyCalendar.OpenDay = OpenDayScene.Build(wide.Paper, screen.monthlyCalendar);
         sheet.LayoutChanged += HomeSheet.Build(screen, wide).Follow;
-        (issues.hubScreen, issues.hubChallenges, issues.hubCalendar, issues.hubSpecials) = (
-            screen,
-            screen.challenges,
-            screen.monthlyCalendar,
-            screen.specialIssues
-        );
+        issues.hubScreen = screen;
+        issues.hubChallenges = screen.challenges;
+        issues.hubCalendar = screen.monthlyCalendar;
+        issues.hubSpecials = screen.specialIssues;
         return screen;
     }
 

@@ -20,8 +20,13 @@ public sealed class HomeSheet
 
     private readonly float monthHeight;
 
-    private HomeSheet(HUBScreen screen, Panel leaf, Button look) =>
-        (this.screen, this.leaf, this.look, monthHeight) = (screen, leaf, look, screen.panel_Monthly.ClosedHeight);
+    private HomeSheet(HUBScreen screen, Panel leaf, Button look)
+    {
+        this.screen = screen;
+        this.leaf = leaf;
+        this.look = look;
+        monthHeight = screen.panel_Monthly.ClosedHeight;
+    }
 
     private HUBScrollableCalendar Calendar => screen.monthlyCalendar;
 

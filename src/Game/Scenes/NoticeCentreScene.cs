@@ -127,8 +127,13 @@ public static class NoticeCentreScene
             notice.animHeight = card.Add<cwAnimateHeight>();
             notice.animator = card.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration) = (Theme.PanelTime, Theme.PanelTime));
             notice.autoWobble = inside.Add<cwAutoWobble>(wobble =>
-                (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (0, 0, 1.015f, 0.5f, false)
-            );
+            {
+                wobble.leftAngle = 0;
+                wobble.rightAngle = 0;
+                wobble.largeScale = 1.015f;
+                wobble.Duration = 0.5f;
+                wobble.Enabled = false;
+            });
             notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
             notice.titleBar.TakesHits = false;
             notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - ButtonColumn, 100, 50, Theme.Ink);

@@ -71,8 +71,12 @@ public static class PageColumnScene
         content.Add<ArrowList>();
         content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 10));
         content.Add<GridGroup>(static grid =>
-            (grid.Columns, grid.CellSize, grid.Spacing, grid.Padding) = (2, new Vector2(264, 212), new Vector2(Gap), new Padding(Gap, Gap, Gap, 0))
-        );
+        {
+            grid.Columns = 2;
+            grid.CellSize = new Vector2(264, 212);
+            grid.Spacing = new Vector2(Gap);
+            grid.Padding = new Padding(Gap, Gap, Gap, 0);
+        });
         content.Add<FitContent>(static fit => fit.Height = Fit.Preferred);
         return view.Add<ScrollView>(scroll => scroll.Content = content);
     }

@@ -140,7 +140,10 @@ public static class PrivacyScene
                 Theme.Ink,
                 Face.Figtree500
             );
-            (words.Wrap, words.VerticalAlign, words.LineHeight, words.ShrinkTo) = (true, TextVerticalAlign.Top, 1.28f, Theme.Caption);
+            words.Wrap = true;
+            words.VerticalAlign = TextVerticalAlign.Top;
+            words.LineHeight = 1.28f;
+            words.ShrinkTo = Theme.Caption;
             card.Node.Add<Button>(button => button.Target = card).Clicked += () => panel.ChoicePressed(purpose, on);
         }
     }
@@ -231,7 +234,10 @@ public static class PrivacyScene
         Lay.Glyph(mark.Node, "tick", 10, 10, 56, Theme.Ink);
         Lay.Words(row.Node, title, 136, 22, row.Rect.Width - 168, 52, 42, Theme.Ink, Face.Figtree700);
         var text = Lay.Words(row.Node, what, 136, 76, row.Rect.Width - 168, 92, Theme.Label, Theme.InkSoft, Face.Figtree500);
-        (text.Wrap, text.VerticalAlign, text.LineHeight, text.ShrinkTo) = (true, TextVerticalAlign.Top, 1.3f, Theme.Caption);
+        text.Wrap = true;
+        text.VerticalAlign = TextVerticalAlign.Top;
+        text.LineHeight = 1.3f;
+        text.ShrinkTo = Theme.Caption;
         var toggle = row.Node.Add<Toggle>(toggle => (toggle.Target, toggle.Mark) = (row, mark.Node));
         toggle.Changed += _ => panel.TickChanged();
         return toggle;

@@ -86,8 +86,13 @@ public static class QuizScene
             words.ShrinkTo = 28;
             var place = Lay.Words(ground.Node, $"{i + 1}", 30, 0, 72, answerHeight, 44, Theme.OnColour.Fade(0.7f), Face.Figtree700, TextAlign.Centre);
             answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer =>
-                (answer.Ground, answer.Group, answer.Words, answer.Verdict, answer.Place) = (ground, ground.Node.Add<CanvasGroup>(), words, verdict, place)
-            );
+            {
+                answer.Ground = ground;
+                answer.Group = ground.Node.Add<CanvasGroup>();
+                answer.Words = words;
+                answer.Verdict = verdict;
+                answer.Place = place;
+            });
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => quiz.Clicked(which);
         }
         quiz.Answers = answers;

@@ -204,7 +204,10 @@ public static class RewardScene
         screen.RewardsGround = head.Get<Panel>()!;
         screen.Party = Node.At("Party", inside, 0, 0, PanelWidth, 840).Add<SolvedCelebration>(party => party.TakesHits = false);
         var paper = Lay.Area(inside, "Paper", 412, 200, 616, 616, Theme.Paper);
-        (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Color.Bytes(16, 26, 56).Fade(0.42f), 60, new Vector2(0, -30), false);
+        paper.Shadow = Color.Bytes(16, 26, 56).Fade(0.42f);
+        paper.ShadowBlur = 60;
+        paper.ShadowOffset = new Vector2(0, -30);
+        paper.TakesHits = false;
         screen.Paper = paper.Node;
         var picture = Node.Filling("Picture", paper.Node);
         screen.Picture = picture.Add<RawImage>(image => image.TakesHits = false);

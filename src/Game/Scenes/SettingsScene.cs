@@ -168,7 +168,10 @@ public static class SettingsScene
         const float stop = 200;
         Heading(panel.Node, StringTable.Get("settings_share"), top);
         var state = Lay.Words(panel.Node, "", Padding, top + 60, Inner, 100, Theme.Label, Theme.InkSoft, Face.Figtree500);
-        (state.Wrap, state.ShrinkTo, state.LineHeight, panel.cloud_PlayerName) = (true, Theme.Caption, 1.25f, state);
+        state.Wrap = true;
+        state.ShrinkTo = Theme.Caption;
+        state.LineHeight = 1.25f;
+        panel.cloud_PlayerName = state;
         var buttons = Node.At("Buttons", panel.Node, Padding, top + 176, Inner, height);
         buttons.Add<HorizontalGroup>(row => row.Spacing = 20);
         panel.cloud_SignIn = PushButton.Build(buttons, StringTable.Get("account_title"), 0, 0, account, Theme.PaperShade, height: height);

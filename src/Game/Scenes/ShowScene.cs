@@ -43,8 +43,12 @@ public static class ShowScene
         {
             video.Group = stage.Add<CanvasGroup>();
             video.Opening = stage.Add<Tween>(tween =>
-                (tween.Duration, tween.CloseDuration, tween.ClosedAlpha, tween.Unscaled) = (Theme.ScreenTime, Theme.Fade, 0, true)
-            );
+            {
+                tween.Duration = Theme.ScreenTime;
+                tween.CloseDuration = Theme.Fade;
+                tween.ClosedAlpha = 0;
+                tween.Unscaled = true;
+            });
             video.Show = BuildShow(Node.Filling("Show", both), sheet, out look);
             look.Clicked += video.Clicked_Look;
             video.Sheet = AdvertScene.BuildSheet(Node.Filling("Advert", both), sheet, out there);
@@ -159,8 +163,12 @@ public static class ShowScene
             // Make the paper slightly smaller than the picture. It is only there for the shadow, and shouldn't be visible at the edges.
             paper.Rect.Fill(Inset, Inset, Inset, Inset);
             paper.Add<Panel>(static paper =>
-                (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall))
-            );
+            {
+                paper.Radius = Corner;
+                paper.Shadow = Shade;
+                paper.ShadowBlur = ShadeBlur;
+                paper.ShadowOffset = new Vector2(0, -ShadeFall);
+            });
         }
         var window = Node.Filling("Picture", sheet.Node);
         window.Add<Mask>().Radius = Corner;
@@ -189,7 +197,10 @@ public static class ShowScene
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Shade, ShadeBlur, new Vector2(0, -ShadeFall));
         return sheet.Node.Add<ShowBoard>(board =>
         {
-            (board.Group, board.Size, board.Place, board.Turn) = (sheet, size, place, turn);
+            board.Group = sheet;
+            board.Size = size;
+            board.Place = place;
+            board.Turn = turn;
             board.Title = Lay.Words(sheet.Node, "", ShowBoard.Side, 22, size, 72, size * 0.1f, Theme.Ink, Face.Fraunces700);
             board.Picture = Node.At("Board", sheet.Node, ShowBoard.Side, ShowBoard.Top, size, size).Add<RawImage>(static picture => picture.TakesHits = false);
         });

@@ -172,15 +172,14 @@ public static class SpecialsScene
             pieces.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
             page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX));
             page.Title = words.Add<Text>(text =>
-                (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (
-                    30,
-                    Face.Figtree600,
-                    Theme.Ink,
-                    TextAlign.Centre,
-                    TextVerticalAlign.Middle,
-                    false
-                )
-            );
+            {
+                text.Size = 30;
+                text.Face = Face.Figtree600;
+                text.Color = Theme.Ink;
+                text.Align = TextAlign.Centre;
+                text.VerticalAlign = TextVerticalAlign.Middle;
+                text.TakesHits = false;
+            });
         });
         tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);
         return page;

@@ -118,8 +118,13 @@ public static class SuggestionsScene
         Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre).ShrinkTo =
             20;
         return view.Add<HUBBonusCards>(cards =>
-            (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge)
-        );
+        {
+            cards.Scroller = scroller;
+            cards.MakeCard = BonusCard;
+            cards.noBonusCard = none;
+            cards.Step = BonusStep;
+            cards.Edge = Edge;
+        });
     }
 
     public static HUBBonusCard BonusCard(Node row)

@@ -65,7 +65,10 @@ public static class SurveyScene
         var step = StringTable.Get("survey_step", panel.Page + 1, panel.Offer.Questions.Count);
         Lay.Words(panel.Node, step, Padding, 52, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         var ask = Lay.Words(panel.Node, question.Ask, Padding, QuestionTop, Inner, LineHeight, 52, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        (ask.Tags, ask.Wrap, ask.LineHeight, ask.VerticalAlign) = (false, true, LineHeight / 52, TextVerticalAlign.Top);
+        ask.Tags = false;
+        ask.Wrap = true;
+        ask.LineHeight = LineHeight / 52;
+        ask.VerticalAlign = TextVerticalAlign.Top;
         var height = ask.PreferredHeight(Inner);
         ask.Rect.Place(Padding, QuestionTop, Inner, height);
         var top = QuestionTop + height + BelowQuestion;

@@ -35,8 +35,12 @@ public static class WalletScene
             wallet.Sheet = sheet.Node;
             wallet.Band = band;
             wallet.Opening = sheet.Node.Add<Tween>(tween =>
-                (tween.Duration, tween.CloseDuration, tween.ClosedScale, tween.ClosedAlpha) = (Theme.PanelTime, Theme.Fade, new Vector2(0.5f), 0)
-            );
+            {
+                tween.Duration = Theme.PanelTime;
+                tween.CloseDuration = Theme.Fade;
+                tween.ClosedScale = new Vector2(0.5f);
+                tween.ClosedAlpha = 0;
+            });
             wallet.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
             (wallet.CoinsTab, wallet.Coins) = Tab(band.Node, "coin", 0);
             (wallet.TokensTab, wallet.Tokens) = Tab(band.Node, "token", 1);

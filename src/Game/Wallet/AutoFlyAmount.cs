@@ -24,7 +24,10 @@ public sealed class AutoFlyAmount : Component
     /// <param name="over">The control point of the arc, in canvas units.</param>
     public void Fly(Node to, int data, float seconds, Vector2? over = null)
     {
-        (goal, Data, duration, time) = (to, data, seconds, 0);
+        goal = to;
+        Data = data;
+        duration = seconds;
+        time = 0;
         start = Node.Centre;
         bend = over ?? Vector2.Lerp(start, goal.Centre, 0.35f) + new Vector2(-160, 120);
         Rect.Scale = new Vector2(TakeOffSize);

@@ -20,7 +20,10 @@ public sealed partial class PuzzleDataManager
                 ),
             id
         );
-        (reward, puzzleData, revealDescription, revealImage) = (foundReward, foundData, foundDescription, foundImage);
+        reward = foundReward;
+        puzzleData = foundData;
+        revealDescription = foundDescription;
+        revealImage = foundImage;
         return found;
     }
 }

@@ -198,7 +198,10 @@ public sealed partial class PuzzleDataManager : Component
             },
             ID
         );
-        (type, image, description, answer) = (foundType, foundImage, foundDescription, foundAnswer);
+        type = foundType;
+        image = foundImage;
+        description = foundDescription;
+        answer = foundAnswer;
         return type != -1;
     }
 

@@ -108,13 +108,19 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     {
         if (table.TryGetValue(id, out var record))
             return Decode(record, out awarded, out completed, out seconds, out save);
-        (awarded, completed, seconds, save) = (false, 0, 0, null);
+        awarded = false;
+        completed = 0;
+        seconds = 0;
+        save = null;
         return false;
     }
 
     public static bool Decode(string record, out bool awarded, out int completed, out int seconds, out byte[]? save)
     {
-        (awarded, completed, seconds, save) = (false, 0, 0, null);
+        awarded = false;
+        completed = 0;
+        seconds = 0;
+        save = null;
         if (record.Length < HeaderLength)
             return false;
         completed = ReadCode(record[0]);

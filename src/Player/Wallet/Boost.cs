@@ -35,7 +35,10 @@ internal sealed class Boost(string tag)
         other.Tick();
         if (!other.Active || other.MinutesLeft <= (Active ? MinutesLeft : 0))
             return false;
-        (Start, seen, Minutes, Active) = (other.Start, other.seen, other.Minutes, true);
+        Start = other.Start;
+        seen = other.seen;
+        Minutes = other.Minutes;
+        Active = true;
         return true;
     }
 

@@ -119,7 +119,10 @@ public static class WordLayout
                 letters[(place.Y + (place.Across ? 0 : letter)) * columns + place.X + (place.Across ? letter : 0)] = place.Word[letter];
             }
             laid.Add(place);
-            (left, top, right, bottom) = (Math.Min(left, place.X), Math.Min(top, place.Y), Math.Max(right, place.Right), Math.Max(bottom, place.Bottom));
+            left = Math.Min(left, place.X);
+            top = Math.Min(top, place.Y);
+            right = Math.Max(right, place.Right);
+            bottom = Math.Max(bottom, place.Bottom);
         }
     }
 }

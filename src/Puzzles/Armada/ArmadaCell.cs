@@ -40,7 +40,11 @@ public sealed class ArmadaCell : IGridCell
     /// <summary>Shows a cell's state without animation.</summary>
     public void Refresh(aCellState state, bool locked, bool solved)
     {
-        (water, boat, error, flash, sweep) = (default, default, default, default, new(solved ? 1 : 0));
+        water = default;
+        boat = default;
+        error = default;
+        flash = default;
+        sweep = new(solved ? 1 : 0);
         Locked = locked;
         UpdateVisual(state, false, 0);
     }

@@ -26,7 +26,10 @@ public sealed class PuzzleData_Codeword : PuzzleData
     {
         if (!CodewordContent.MakesSense(g, solution, w, h))
             return false;
-        (width, height, grid, letterOrder) = ((short)w, (short)h, [.. g!], [.. solution!]);
+        width = (short)w;
+        height = (short)h;
+        grid = [.. g!];
+        letterOrder = [.. solution!];
         indices = [.. grid.Where(static number => number != CodewordContent.Block).Distinct().Order().Select(static number => number - 1)];
         Clear();
         TakeCompletion(completed);

@@ -136,7 +136,11 @@ public abstract partial class CountedGame<TModel, TCell>
         if (touching || Model is not { DifficultyRevealAvailable: false } model || announcedCompleted)
             return;
         model.AddUndo(false);
-        (touching, drawBlank, usesOther, touchCell, touchLockDirection) = (true, false, withOther, cell, tld.None);
+        touching = true;
+        drawBlank = false;
+        usesOther = withOther;
+        touchCell = cell;
+        touchLockDirection = tld.None;
         Touched_Cell(cell, false);
     }
 

@@ -60,7 +60,10 @@ public abstract class PuzzleScreen : Component
             view.GetProgressForAnalytics(out completed, out difficulty, out filledPercentage, out errorPercentage);
             return;
         }
-        (completed, difficulty, filledPercentage, errorPercentage) = (false, puzzleDifficulty, 0, 0);
+        completed = false;
+        difficulty = puzzleDifficulty;
+        filledPercentage = 0;
+        errorPercentage = 0;
     }
 
     /// <summary>Prepares the header for this screen.</summary>

@@ -52,7 +52,10 @@ public sealed class SlidingLetter : IBoardPart
     /// <summary>Moves the letter together with the pointer.</summary>
     public void Hold(Vector2 place)
     {
-        (from, to, isHeld, IsMoving) = (place, place, true, true);
+        from = place;
+        to = place;
+        isHeld = true;
+        IsMoving = true;
         way.Set(1);
         settled.To(0, SettleTime);
     }

@@ -63,8 +63,12 @@ public sealed class UndoPanel : Component
             )
         );
         flip = undoArrow.Node.Add<Tween>(tween =>
-            (tween.Duration, tween.Curve, tween.OpenScale, tween.ClosedScale) = (SlideTime, Curve.Linear, new(1, -1), Vector2.One)
-        );
+        {
+            tween.Duration = SlideTime;
+            tween.Curve = Curve.Linear;
+            tween.OpenScale = new(1, -1);
+            tween.ClosedScale = Vector2.One;
+        });
         slide.Set(false);
         flip.Set(false);
         UpdateButtons();

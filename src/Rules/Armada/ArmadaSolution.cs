@@ -11,7 +11,10 @@ public sealed class ArmadaSolution
     /// <param name="given">The cells that the player sees from the start.</param>
     public ArmadaSolution(int width, int height, aCellState[] cells, bool[] given)
     {
-        (Width, Height, this.cells, this.given) = (width, height, cells, given);
+        Width = width;
+        Height = height;
+        this.cells = cells;
+        this.given = given;
         numbers = new int[width + height];
         places = new (int, int)[cells.Length];
         for (var cell = 0; cell < cells.Length; cell++)

@@ -21,14 +21,12 @@ public sealed class IslandGroups
     {
         this.board = board;
         var map = board.Map;
-        (groups, size, open, exits, spare, room) = (
-            new int[map.Islands],
-            new int[map.Islands],
-            new int[map.Islands],
-            new int[map.Islands],
-            new int[map.Islands],
-            new int[map.Lanes]
-        );
+        groups = new int[map.Islands];
+        size = new int[map.Islands];
+        open = new int[map.Islands];
+        exits = new int[map.Islands];
+        spare = new int[map.Islands];
+        room = new int[map.Lanes];
         for (var island = 0; island < groups.Length; island++)
             groups[island] = island;
         for (var lane = 0; lane < map.Lanes; lane++)

@@ -18,7 +18,10 @@ public static class PathContent
     {
         var start = 4 + 3 * palette.Count;
         var stored = new byte[start + 1 + colors.Count * ThreeSetsBytes];
-        (stored[0], stored[1], stored[2], stored[3]) = (ground.Red, ground.Green, ground.Blue, (byte)palette.Count);
+        stored[0] = ground.Red;
+        stored[1] = ground.Green;
+        stored[2] = ground.Blue;
+        stored[3] = (byte)palette.Count;
         for (var i = 0; i < palette.Count; i++)
             (stored[4 + 3 * i], stored[5 + 3 * i], stored[6 + 3 * i]) = (palette[i].Red, palette[i].Green, palette[i].Blue);
         stored[start] = 1;

@@ -30,7 +30,11 @@ public struct Glide
     {
         if (goal == value && (time > 0 || !Moving))
             return;
-        (from, goal, seconds, passed, wait) = (Value, value, time, 0, delay);
+        from = Value;
+        goal = value;
+        seconds = time;
+        passed = 0;
+        wait = delay;
         if (time <= 0)
             Set(value);
     }

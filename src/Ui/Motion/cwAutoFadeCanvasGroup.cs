@@ -48,7 +48,10 @@ public sealed class cwAutoFadeCanvasGroup : Component
             fade.OpenDone += () => finished?.Invoke();
             fade.CloseDone += () => finished?.Invoke();
         }
-        (fade.ClosedAlpha, fade.OpenAlpha, fade.Duration, fade.CloseDuration) = (startAlpha, endAlpha, inDuration, outDuration);
+        fade.ClosedAlpha = startAlpha;
+        fade.OpenAlpha = endAlpha;
+        fade.Duration = inDuration;
+        fade.CloseDuration = outDuration;
         return fade;
     }
 }

@@ -33,7 +33,11 @@ public static class ToolTipScene
         var message = Node.Filling("Message", box)
             .Add<Text>(text =>
             {
-                (text.Size, text.Color, text.Wrap, text.Align, text.VerticalAlign) = (Theme.Body, Theme.Ink, true, TextAlign.Centre, TextVerticalAlign.Middle);
+                text.Size = Theme.Body;
+                text.Color = Theme.Ink;
+                text.Wrap = true;
+                text.Align = TextAlign.Centre;
+                text.VerticalAlign = TextVerticalAlign.Middle;
                 (text.ShrinkTo, text.TakesHits) = (Theme.Caption, false);
             });
         message.Rect.Fill(40, 24, 40, 24);
@@ -47,7 +51,10 @@ public static class ToolTipScene
         return layer.Add<ToolTipPopup>(tip =>
         {
             ground.Clicked += tip.Hasten;
-            (tip.MessageBox, tip.Arrow_Top, tip.Arrow_Bottom, tip.Arrow_Right) = (box, above, below, beside);
+            tip.MessageBox = box;
+            tip.Arrow_Top = above;
+            tip.Arrow_Bottom = below;
+            tip.Arrow_Right = beside;
             (tip.Message, tip.autoTeletype, tip.Fade) = (message, message.Node.Add<cwAutoTeletype>(), fade);
             (tip.button, tip.ButtonWords, tip.ButtonRoom) = (button, words, ButtonHeight + 28);
         });

@@ -322,7 +322,10 @@ internal sealed partial class RandomWeeks
     private string CopyFolder(Computer from, Computer to, string? backup = null)
     {
         Replace(backup ?? from.Game.Folder, to.Game.Folder);
-        (to.IsShared, to.HasToldAll, to.HasOwnName, to.LacksOwn) = (from.IsShared, from.HasToldAll, false, true);
+        to.IsShared = from.IsShared;
+        to.HasToldAll = from.HasToldAll;
+        to.HasOwnName = false;
+        to.LacksOwn = true;
         to.Backups.Clear();
         return $"becomes a copy of {(backup is null ? computers.IndexOf(from) : Path.GetFileName(backup))}";
     }

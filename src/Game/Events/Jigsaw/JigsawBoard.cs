@@ -68,7 +68,11 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
 
     protected override void OnShow()
     {
-        (revealing, marked, lastTapped, picture, smallInTray) = (false, -1, -1, Held.Picture, false);
+        revealing = false;
+        marked = -1;
+        lastTapped = -1;
+        picture = Held.Picture;
+        smallInTray = false;
         completedImage.Node.Active = false;
         gameView.Rect.Scale = Vector2.One;
         tray.Position = default;
@@ -124,7 +128,10 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     private void Lift(JigsawSlab slab, Vector2 by, Vector2 away)
     {
         inHand = slab;
-        (finger, grip, raisedGrip, risen) = (by, slab.Rect.WorldPosition - by, away, 0);
+        finger = by;
+        grip = slab.Rect.WorldPosition - by;
+        raisedGrip = away;
+        risen = 0;
         handOnTable = container.Rect.ToDrawing(slab.Rect.WorldPosition);
         slab.Node.SetParent(Hand, true);
         slab.Raised = true;

@@ -22,7 +22,11 @@ public static class JigsawScene
         var board = EventScreenScene.Build(parent, "Jigsaw", StringTable.Get("event_jigsaw.how"), static parts => new JigsawBoard(parts));
         board.gameView.Add<Canvas>();
         var frame = Lay.Area(board.gameView, "Frame", Left, BoardTop, JigsawTable.Width, JigsawTable.Height, Edge, Theme.RadiusLarge);
-        (frame.Edge, frame.EdgeColor, frame.Shadow, frame.ShadowBlur, frame.ShadowOffset) = (10, Edge, Theme.PopupShadow, 50, new Vector2(0, -24));
+        frame.Edge = 10;
+        frame.EdgeColor = Edge;
+        frame.Shadow = Theme.PopupShadow;
+        frame.ShadowBlur = 50;
+        frame.ShadowOffset = new Vector2(0, -24);
         board.container = Node.At("Wooden Board", board.gameView, Left, BoardTop, JigsawTable.Width, JigsawTable.Height);
         board.container.Add<WoodenBoard>();
         board.completedImage = Node.At("Finished picture", board.container, 0, 0, JigsawTable.PictureSide, JigsawTable.PictureSide).Add<RawImage>();

@@ -77,8 +77,12 @@ public static class PhotoAlbumScene
         var sheet = viewer.BothSheets;
         var (heading, header) = (viewer.titleT.Node.Parent!, viewer.closeButton.Node.Parent!);
         var ground = cover.Add<Panel>(panel =>
-            (panel.Color, panel.Radius, panel.TakesHits, panel.Enabled) = (EventCardScene.Bottom, Theme.RadiusLarge, false, false)
-        );
+        {
+            panel.Color = EventCardScene.Bottom;
+            panel.Radius = Theme.RadiusLarge;
+            panel.TakesHits = false;
+            panel.Enabled = false;
+        });
         var edges = cover.Add<Mask>(mask => (mask.Radius, mask.Enabled) = (Theme.RadiusLarge, false));
         sheet.Place(ground, edge, edge, 2 * width, height);
         // Show a camera on the inside of the cover, if there is no page to the right of the last one.
@@ -108,7 +112,12 @@ public static class PhotoAlbumScene
             var isWide = WideSheet.IsShown;
             ground.Enabled = edges.Enabled = sign.Node.Active = isWide;
             foreach (var page in viewer.Pages)
-                (page.Sheet.Radius, page.Sheet.Edge, page.Fold.Node.Active, page.Title.Size) = (isWide ? 0 : 36, isWide ? 0 : 10, isWide, isWide ? 76 : 92);
+            {
+                page.Sheet.Radius = isWide ? 0 : 36;
+                page.Sheet.Edge = isWide ? 0 : 10;
+                page.Fold.Node.Active = isWide;
+                page.Title.Size = isWide ? 76 : 92;
+            }
             foreach (var words in new[] { viewer.titleT, viewer.Hint!.Get<Text>()! })
                 words.Align = isWide ? TextAlign.Centre : TextAlign.Left;
             if (isWide)
@@ -222,8 +231,13 @@ public static class PhotoAlbumScene
         var snap = new Node("Print", sheet.Node);
         snap.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), default, new Vector2(width + 80, height + 200));
         snap.Add<Panel>(panel =>
-            (panel.Color, panel.Radius, panel.Shadow, panel.ShadowBlur, panel.TakesHits) = (Theme.Paper, 12, Theme.PopupShadow, 70, false)
-        );
+        {
+            panel.Color = Theme.Paper;
+            panel.Radius = 12;
+            panel.Shadow = Theme.PopupShadow;
+            panel.ShadowBlur = 70;
+            panel.TakesHits = false;
+        });
         var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
         words.ShrinkTo = 48;
         // The tip of the pen writes the text. The pen comes in from the side, and leaves there.
@@ -241,7 +255,10 @@ public static class PhotoAlbumScene
         flash.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.White, false));
         var taking = cover.Add<TakePhoto>(taking =>
         {
-            (taking.sceneRI, taking.campicRI, taking.campicLRRI, taking.Camera) = (scene, seen, blur, camera.Node);
+            taking.sceneRI = scene;
+            taking.campicRI = seen;
+            taking.campicLRRI = blur;
+            taking.Camera = camera.Node;
             (taking.shutterTop, taking.shutterBottom, taking.handWobble) = (top, bottom, camera.Node.Add<cwAutoHandWobble>(wobble => wobble.Enabled = false));
             (taking.photoSnap, taking.photoSnapCG, taking.whiteOut) = (
                 snap,

@@ -45,8 +45,14 @@ public sealed class TakePhoto : Component
         descriptionText.Value = Text.Escape(photo.Description);
         animateHandwriting.SetToStart();
         teletypeText.SetPenOffScreen();
-        (Camera.Active, photoSnap.Active, campicLRRI.Node.Active, shutterButton.Node.Active) = (true, false, true, true);
-        (photoSnap.Rect.Rotation, photoSnap.Rect.Scale, photoSnap.Rect.AnchoredPosition, photoSnapCG.Alpha) = (0, Vector2.One, Vector2.Zero, 1);
+        Camera.Active = true;
+        photoSnap.Active = false;
+        campicLRRI.Node.Active = true;
+        shutterButton.Node.Active = true;
+        photoSnap.Rect.Rotation = 0;
+        photoSnap.Rect.Scale = Vector2.One;
+        photoSnap.Rect.AnchoredPosition = Vector2.Zero;
+        photoSnapCG.Alpha = 1;
         shutterButton.Interactable = collectedPhoto = false;
         campicLRRI.Alpha = 0.7f;
         SetBlades(0);
@@ -120,12 +126,10 @@ public sealed class TakePhoto : Component
         yield return Animations.Steps(1.5f, share =>
         {
             var left = 1 - Curve.Ease(share);
-            (photoSnapCG.Alpha, photoSnap.Rect.Scale, photoSnap.Rect.Rotation, photoSnap.Rect.AnchoredPosition) = (
-                left,
-                new Vector2(left),
-                720 * left,
-                new Vector2(0, 300 * (1 - left))
-            );
+            photoSnapCG.Alpha = left;
+            photoSnap.Rect.Scale = new Vector2(left);
+            photoSnap.Rect.Rotation = 720 * left;
+            photoSnap.Rect.AnchoredPosition = new Vector2(0, 300 * (1 - left));
         });
         Node.Active = false;
         sceneRI.Texture = campicRI.Texture = campicLRRI.Texture = Print.Texture = null;

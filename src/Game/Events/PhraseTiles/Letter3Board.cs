@@ -96,7 +96,11 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public void Show(PhraseWordsPlayableEvent shown)
     {
-        (held, cursor, written, solved, dragged) = (shown, -1, "", 0, null);
+        held = shown;
+        cursor = -1;
+        written = "";
+        solved = 0;
+        dragged = null;
         Measure();
     }
 

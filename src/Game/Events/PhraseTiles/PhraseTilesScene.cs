@@ -25,8 +25,12 @@ public static class PhraseTilesScene
         var place = claim.Rect.AnchoredPosition;
         var rise = new Vector2(0, 160);
         game.claimReward = claim.Node.Add<Tween>(tween =>
-            (tween.Duration, tween.ClosedAlpha, tween.OpenPosition, tween.ClosedPosition) = (0.4f, 0, place, place - rise)
-        );
+        {
+            tween.Duration = 0.4f;
+            tween.ClosedAlpha = 0;
+            tween.OpenPosition = place;
+            tween.ClosedPosition = place - rise;
+        });
 
         const float column = WideDesk.ColumnLeft;
         const float wideWidth = WideDesk.ColumnWidth;

@@ -25,7 +25,10 @@ public static class EventRewardScene
         (title.Wrap, title.LineHeight, title.ShrinkTo) = (true, 1, 40);
         var card = Node.At("Card", stage, (Side - EventCardScene.Width) / 2, Middle - Side / 2, EventCardScene.Width, Side);
         var paper = Lay.Area(stage, "Paper", 0, 0, WideEventReward.PictureSide, WideEventReward.PictureSide, Theme.Paper);
-        (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Theme.PopupShadow, 60, new Vector2(0, -30), false);
+        paper.Shadow = Theme.PopupShadow;
+        paper.ShadowBlur = 60;
+        paper.ShadowOffset = new Vector2(0, -30);
+        paper.TakesHits = false;
         paper.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
         paper.Rect.Rotation = 2;
         const float margin = WideEventReward.PictureMargin;

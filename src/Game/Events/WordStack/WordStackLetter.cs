@@ -68,7 +68,11 @@ public sealed class WordStackLetter(char letter, int column, int row)
     /// <summary>Moves the block from the stack to its place in the word.</summary>
     public void Reveal(float delay, Vector2 place, float side)
     {
-        (Column, Row, flown, slot, slotSide) = (-1, -1, -delay, place, side);
+        Column = -1;
+        Row = -1;
+        flown = -delay;
+        slot = place;
+        slotSide = side;
         (from, to) = (LetterBlock.Correct, LetterBlock.Correct);
     }
 

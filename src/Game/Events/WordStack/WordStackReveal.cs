@@ -27,7 +27,11 @@ public sealed class WordStackReveal : Graphic
 
     public void Prepare(WordStackPuzzle shown)
     {
-        (puzzle, open, flown, boxAlpha, finished) = (shown, 0, 0, 1, false);
+        puzzle = shown;
+        open = 0;
+        flown = 0;
+        boxAlpha = 1;
+        finished = false;
         bends.Clear();
         bends.AddRange(shown.RevealedBlocks.Select(static _ => new Vector2(Random.Shared.Next(-70, 70), 0)));
         Picture.Show(shown.PlayerGrid_PreReveal, shown.Width, shown.Height);

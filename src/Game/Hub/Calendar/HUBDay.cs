@@ -71,7 +71,10 @@ public sealed class HUBDay : Graphic
     /// <summary>Shows a page as a day of the month.</summary>
     public void Show(int day, PageDefinition? page, bool isAvailable, bool weekend = false, bool isToday = false)
     {
-        (Day, pageDef, Weekend, IsToday) = (day, page, weekend, isToday);
+        Day = day;
+        pageDef = page;
+        Weekend = weekend;
+        IsToday = isToday;
         Available = isAvailable;
         Node.Active = true;
         UpdateProgess();

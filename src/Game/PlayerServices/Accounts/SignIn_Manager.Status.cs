@@ -103,7 +103,11 @@ public sealed partial class SignIn_Manager
     private async Task Follow(string provider, string begins, Func<CancellationToken, Task<bool>> way)
     {
         using var end = signIn = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
-        (signInProvider, StatusLines, StatusButton, IsSigningIn, CanLeaveStatus) = (provider, "", StringTable.Get("account_status.wait"), true, false);
+        signInProvider = provider;
+        StatusLines = "";
+        StatusButton = StringTable.Get("account_status.wait");
+        IsSigningIn = true;
+        CanLeaveStatus = false;
         Firebase_AutoSetup.Instance?.BlockIt($"{NameOf(provider)} Signing in");
         World.Focus.Current = null;
         Open(AccountView.Status);

@@ -65,7 +65,10 @@ public sealed partial class SignIn_Manager : PopupHandler
 
     public override void Setup(Popup popup)
     {
-        (EmailAddress, Password, PlayerName, ShowsPassword) = ("", "", "", false);
+        EmailAddress = "";
+        Password = "";
+        PlayerName = "";
+        ShowsPassword = false;
         (wasSignedIn, isClosing) = (Firebase_Auth.Player is not null, false);
         if (wasSignedIn)
             Firebase_Auth.Instance?.SignIn();
@@ -152,7 +155,10 @@ public sealed partial class SignIn_Manager : PopupHandler
         var (writing, caret) = World.Focus.Current?.Get<InputField>() is { } field && field.Node.Parent == Node ? (field.Node.Name, field.Caret) : ("", 0);
         if (writing.Length > 0)
             World.Focus.Current = null;
-        (Email, Secret, NameEntry, Submit) = (null, null, null, null);
+        Email = null;
+        Secret = null;
+        NameEntry = null;
+        Submit = null;
         Print();
         Email?.ShowNote(addressNote.Words ?? "", addressNote.Wrong);
         Validate();

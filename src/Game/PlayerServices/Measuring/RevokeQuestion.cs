@@ -20,7 +20,10 @@ public sealed class RevokeQuestion : PopupHandler
             StringTable.Get("privacy_keep"),
             StringTable.Get("privacy_end")
         );
-        (Title.Value, Message.Value, Keep.Value, Revoke.Value) = (words[0], words[1], words[2], words[3]);
+        Title.Value = words[0];
+        Message.Value = words[1];
+        Keep.Value = words[2];
+        Revoke.Value = words[3];
         return PopupController.Instance2!.ShowCustomPopup(this);
     }
 

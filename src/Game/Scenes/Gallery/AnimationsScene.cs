@@ -95,7 +95,10 @@ public static class AnimationsScene
         Sample(cell, shown)
             .Add<Text>(text =>
             {
-                (text.Value, text.Size, text.Color, text.Face) = ("Day", size, Theme.Ink, Face.Fraunces700);
+                text.Value = "Day";
+                text.Size = size;
+                text.Color = Theme.Ink;
+                text.Face = Face.Fraunces700;
                 (text.Align, text.VerticalAlign) = (TextAlign.Centre, TextVerticalAlign.Middle);
             });
 

@@ -15,11 +15,13 @@ public static class AnimatorScene
     private static readonly (string Name, Action<Node> Fill)[] Properties =
     [
         ("Pos", cell => Add<cwAnimatePos>(Tile(cell), part => (part.startPos, part.endPos) = (new(60, -112), new(164, -112)))),
-        ("PosSize", cell =>
-            Add<cwAnimatePosSize>(Tile(cell), part =>
-                (part.startPos, part.endPos, part.startSize, part.endSize) = (new(60, -112), new(112, -112), new(60), new(180, 100))
-            )
-        ),
+        ("PosSize", cell => Add<cwAnimatePosSize>(Tile(cell), part =>
+            {
+                part.startPos = new(60, -112);
+                part.endPos = new(112, -112);
+                part.startSize = new(60);
+                part.endSize = new(180, 100);
+            })),
         ("MovePath", cell => Add<cwAnimateMovePath>(Tile(cell, 60), part => part.points = [new(40, -40), new(184, -40), new(184, -184), new(40, -184)])),
         ("Size", cell => Add<cwAnimateSize>(Tile(cell), part => (part.startSize, part.endSize) = (new(60), new(180)))),
         ("Width", cell => Add<cwAnimateWidth>(Tile(cell), part => (part.startWidth, part.endWidth) = (40, 190))),
@@ -88,11 +90,13 @@ public static class AnimatorScene
         ("Pulse", cell => Add<cwAutoPulse>(Tile(cell), part => (part.StartColor, part.EndColor) = (Theme.Action, Theme.Done))),
         ("PulseScale", cell => Add<cwAutoPulseScale>(Tile(cell, 80)).Pulse(true)),
         ("Radiate", cell => Add<cwAutoRadiate>(Tile(cell), part => (part.startColor, part.endColor) = (Theme.LightBlue, Theme.LightBlue.Fade(0))).Pulse(true)),
-        ("Shake", cell =>
-            Add<cwAutoShake>(Sign(cell, "bell", Theme.Chosen), part =>
-                (part.leftAngle, part.rightAngle, part.repeatDelay, part.repeatShakeDuration) = (-12, 12, 1, 0.6f)
-            )
-        ),
+        ("Shake", cell => Add<cwAutoShake>(Sign(cell, "bell", Theme.Chosen), part =>
+            {
+                part.leftAngle = -12;
+                part.rightAngle = 12;
+                part.repeatDelay = 1;
+                part.repeatShakeDuration = 0.6f;
+            })),
         ("Spin", cell => Add<cwAutoSpin>(Sign(cell, "restart", Theme.Action), part => part.Speed = -180)),
         ("Teletype", cell =>
         {

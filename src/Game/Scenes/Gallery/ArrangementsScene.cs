@@ -22,7 +22,10 @@ public static class ArrangementsScene
             var columns = corner is Corner.UpperRight or Corner.LowerRight;
             card.Add<LettersLayoutGrid>(grid =>
             {
-                (grid.CellSize, grid.Spacing, grid.Align, grid.StartCorner) = (new Vector2(80), new Vector2(8), Align.MiddleCentre, corner);
+                grid.CellSize = new Vector2(80);
+                grid.Spacing = new Vector2(8);
+                grid.Align = Align.MiddleCentre;
+                grid.StartCorner = corner;
                 (grid.StartAxis, grid.Rows, grid.Columns) = columns ? (LayoutAxis.Vertical, 3, 0) : (LayoutAxis.Horizontal, 0, 5);
             });
             foreach (var letter in "MORNINGPAGES")

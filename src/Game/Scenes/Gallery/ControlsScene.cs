@@ -32,8 +32,13 @@ public static class ControlsScene
         var card = Node.At("Card", scene, Left + 2 * Column, top + 256, 384, 120);
         card.Add<Panel>(static panel => (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusMedium));
         card.Add<Text>(static text =>
-            (text.Value, text.Size, text.Color, text.Align, text.VerticalAlign) = ("A card", Theme.Body, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle)
-        );
+        {
+            text.Value = "A card";
+            text.Size = Theme.Body;
+            text.Color = Theme.Ink;
+            text.Align = TextAlign.Centre;
+            text.VerticalAlign = TextVerticalAlign.Middle;
+        });
         var tween = card.Add<Tween>(static tween =>
         {
             tween.ClosedRotation = -8;
@@ -74,8 +79,12 @@ public static class ControlsScene
         page.Add<Mask>(static mask => mask.Radius = Theme.RadiusLarge);
         var content = Filled(page, horizontal: false);
         var column = content.Add<VerticalGroup>(static group =>
-            (group.Padding, group.Spacing, group.GivesWidth, group.ExpandsWidth) = (new Padding(Theme.Margin), 32, true, true)
-        );
+        {
+            group.Padding = new Padding(Theme.Margin);
+            group.Spacing = 32;
+            group.GivesWidth = true;
+            group.ExpandsWidth = true;
+        });
         for (var row = 1; row <= 8; row++)
         {
             var shelf = new Node($"Shelf {row}", content) { Rect = { SizeOffset = new Vector2(100, 240) } };
@@ -86,8 +95,12 @@ public static class ControlsScene
                 var card = new Node($"{row}.{place}", cards) { Rect = { SizeOffset = new Vector2(200, 220) } };
                 card.Add<Panel>(panel => (panel.Color, panel.Radius, panel.Edge) = (row % 2 == 0 ? Theme.LightBlue : Theme.Green, Theme.RadiusMedium, 8));
                 card.Add<Text>(text =>
-                    (text.Value, text.Size, text.Align, text.VerticalAlign) = (card.Name, Theme.Heading, TextAlign.Centre, TextVerticalAlign.Middle)
-                );
+                {
+                    text.Value = card.Name;
+                    text.Size = Theme.Heading;
+                    text.Align = TextAlign.Centre;
+                    text.VerticalAlign = TextVerticalAlign.Middle;
+                });
                 card.Add<Button>();
             }
         }
@@ -116,8 +129,13 @@ public static class ControlsScene
         var group = node.Add<CanvasGroup>();
         Node.Filling("Label", node)
             .Add<Text>(text =>
-                (text.Value, text.Face, text.Size, text.Align, text.VerticalAlign) = (words, Face.Figtree700, 44, TextAlign.Centre, TextVerticalAlign.Middle)
-            );
+            {
+                text.Value = words;
+                text.Face = Face.Figtree700;
+                text.Size = 44;
+                text.Align = TextAlign.Centre;
+                text.VerticalAlign = TextVerticalAlign.Middle;
+            });
         return node.Add<Button>(button => (button.FadedGroup, button.Tints) = (group, Tints.Of(color, Theme.Chosen)));
     }
 }

@@ -45,8 +45,12 @@ public static class GameAloneScene
         var arrow = Lay.Glyph(tab.Node, "undo", 8, (PanelHeight - 56) / 2, 56, Theme.Ink);
         var (undo, redo) = (RoundButton.Build(sheet, "undo", 84, 24, true), RoundButton.Build(sheet, "redo", 84, 160, true));
         var panel = scene.Add<UndoPanel>(panel =>
-            (panel.undoPanel, panel.undoArrow, panel.undoButton, panel.redoButton) = (sheet.Rect, arrow.Rect, undo, redo)
-        );
+        {
+            panel.undoPanel = sheet.Rect;
+            panel.undoArrow = arrow.Rect;
+            panel.undoButton = undo;
+            panel.redoButton = redo;
+        });
         tab.Node.Add<Button>(button => button.Target = tab).Clicked += panel.Clicked_UndoOptions;
         undo.Clicked += panel.Clicked_Undo;
         redo.Clicked += panel.Clicked_Redo;

@@ -79,7 +79,10 @@ public static class GraphicsScene
         Place(scene, 3, top, Step * 2 + Side)
             .Add<Polyline>(line =>
             {
-                (line.Color, line.Thickness, line.Outline, line.OutlineColor) = (Theme.Done, 24, 6, Theme.Ink);
+                line.Color = Theme.Done;
+                line.Thickness = 24;
+                line.Outline = 6;
+                line.OutlineColor = Theme.Ink;
                 line.SetPoints(new(-300, -60), new(-100, 60), new(100, -60), new(300, 60));
             });
     }

@@ -79,8 +79,13 @@ public static class KitScene
             RoundButton.Build(frame, "right", frame.Rect.Width - side, arrowTop, true, side)
         );
         var pager = view.Add<HorizontalScrollSnapEx2>(pager =>
-            (pager.Pagination, pager.PrevButton, pager.NextButton, pager.StartingScreen, pager.Wraps) = (row, back, next, 1, true)
-        );
+        {
+            pager.Pagination = row;
+            pager.PrevButton = back;
+            pager.NextButton = next;
+            pager.StartingScreen = 1;
+            pager.Wraps = true;
+        });
         foreach (var ink in Inks)
             MakePage(ink).SetParent(content);
         CountDots();
@@ -259,8 +264,12 @@ public static class KitScene
             var ground = Lay.Area(parent, "Line", 0, 0, 100, 80, Theme.PaperShade, Theme.RadiusSmall);
             var words = Node.Filling("Words", ground.Node)
                 .Add<Text>(text =>
-                    (text.Size, text.Color, text.Align, text.VerticalAlign) = (Theme.Label, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle)
-                );
+                {
+                    text.Size = Theme.Label;
+                    text.Color = Theme.Ink;
+                    text.Align = TextAlign.Centre;
+                    text.VerticalAlign = TextVerticalAlign.Middle;
+                });
             var line = ground.Node.Add<Line>(line => line.Words = words);
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => line.Pressed();
             return line;

@@ -17,8 +17,12 @@ public static class EarnButton
         pill.TakesHits = false;
         pill.Rect.Attach(new(1, 0.5f), new(1, 0.5f), new(-20, 0), new(160, PillHeight));
         pill.Node.Add<HorizontalGroup>(static row =>
-            (row.Align, row.GivesWidth, row.Spacing, row.Padding) = (Align.MiddleLeft, true, 10, new Padding(16, 0, 24, 0))
-        );
+        {
+            row.Align = Align.MiddleLeft;
+            row.GivesWidth = true;
+            row.Spacing = 10;
+            row.Padding = new Padding(16, 0, 24, 0);
+        });
         pill.Node.Add<FitContent>().Width = Fit.Preferred;
         Lay.RowGlyph(pill.Node, currency, 50);
         return button.Node.Add<StoreItem>(offer =>

@@ -10,7 +10,10 @@ public static class LevelMedal
             .Add<ParticleBurst>(burst =>
             {
                 burst.Colors = [Theme.Done, Theme.Paper, Theme.Chosen];
-                (burst.Speed, burst.Gravity, burst.Life, burst.PieceSize) = (620, 1100, 0.8f, 16);
+                burst.Speed = 620;
+                burst.Gravity = 1100;
+                burst.Life = 0.8f;
+                burst.PieceSize = 16;
             });
         var face = Node.Filling("Face", medal);
         face.Add<Rosette>().TakesHits = false;

@@ -44,12 +44,10 @@ public static class WritingPaper
         return words.Add<InputField>(field =>
         {
             (field.Multiline, field.MaxLength, field.Padding) = (true, longest, Side);
-            (field.Words.Face, field.Words.Size, field.Words.LineHeight, field.Words.Color) = (
-                Face.PatrickHand,
-                Size,
-                LineHeight / Size,
-                GameSaveManager.InkColor
-            );
+            field.Words.Face = Face.PatrickHand;
+            field.Words.Size = Size;
+            field.Words.LineHeight = LineHeight / Size;
+            field.Words.Color = GameSaveManager.InkColor;
             (field.Prompt.Face, field.Prompt.Size, field.Prompt.LineHeight) = (Face.PatrickHand, Size, LineHeight / Size);
         });
     }

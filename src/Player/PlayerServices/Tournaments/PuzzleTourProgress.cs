@@ -29,7 +29,11 @@ public sealed class PuzzleTourProgress
     {
         if ((size, difficulty) == (PuzzleSize, Difficulty))
             return;
-        (PuzzleSize, Difficulty, ScoreToSubmit, Ticks, HelperScore) = (size, difficulty, 0, 0, 0);
+        PuzzleSize = size;
+        Difficulty = difficulty;
+        ScoreToSubmit = 0;
+        Ticks = 0;
+        HelperScore = 0;
     }
 
     /// <summary>Computes the score, between a minimum for any solved puzzle and a maximum for solving it fast and without help.</summary>

@@ -35,7 +35,12 @@ public sealed class PathCutter
     /// <param name="shortest">The least length of a path, if there is room for it.</param>
     public PathCutter(int side, int[] colors, int[] alike, int shortest, int longest, SeededRandom random)
     {
-        (this.side, this.colors, this.alike, this.shortest, this.longest, this.random) = (side, colors, alike, shortest, longest, random);
+        this.side = side;
+        this.colors = colors;
+        this.alike = alike;
+        this.shortest = shortest;
+        this.longest = longest;
+        this.random = random;
         (walker, around) = (new(side, side), Neighbours());
         (owner, numbers, ways) = (new int[colors.Length], new int[colors.Length], new List<int[]>[colors.Length]);
         Array.Fill(owner, -1);

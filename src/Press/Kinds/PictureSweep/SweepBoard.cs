@@ -44,8 +44,14 @@ public sealed class SweepBoard
     {
         (rowLength, cells, around, room) = lattices.GetOrAdd(ink.GetLength(0), Lattice.Of);
         var size = rowLength * rowLength;
-        (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
-        (numbers, printed, told, toldAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size]);
+        picture = new bool[size];
+        given = new bool[size];
+        known = new bool[size];
+        knownAtFirst = new bool[size];
+        numbers = new byte[size];
+        printed = new byte[size];
+        told = new byte[size];
+        toldAtFirst = new byte[size];
         queue = new int[(Around + 1) * size];
         foreach (var cell in cells)
             picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];

@@ -57,7 +57,10 @@ public ref struct SolvedGrid
                 var count = int.PopCount(free);
                 if (count >= fewest)
                     continue;
-                (row, column, choices, fewest) = (y, x, free, count);
+                row = y;
+                column = x;
+                choices = free;
+                fewest = count;
             }
         }
         if (fewest == int.MaxValue)
