@@ -3,7 +3,8 @@ using System.Diagnostics;
 namespace Gridwise.Bench;
 
 /// <summary>
-/// Measures the time from starting the program until the game responds to the first click. It works from outside the process, by clicking the menu until the window's picture changes.
+/// Measures the time from starting the program until the game responds to the first click.
+/// It works from outside the process, by clicking the menu until the window's picture changes.
 /// The environment variable GRIDWISE_PROGRAM selects another build to measure.
 /// </summary>
 internal static class FirstClick
@@ -12,7 +13,8 @@ internal static class FirstClick
     private static readonly (int X, int Y) Menu = (720, 50),
         Band = (600, 104);
 
-    /// <summary>The time to wait for a response before clicking again. The first click may be lost, but a second one too soon would close the menu again.</summary>
+    /// <summary>The time to wait for a response before clicking again.
+    /// The first click may be lost, but a second one too soon would close the menu again.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(150);
     private static readonly TimeSpan Settled = TimeSpan.FromSeconds(4);
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);

@@ -25,7 +25,8 @@ internal static class HomeBenchmarks
             new("Home: open solved specials", TimeSpan.FromMilliseconds(33), OpenSolvedSpecials),
         ];
 
-    /// <param name="setUp">Whether to measure the setup at the start of the game. Otherwise, measures returning from a page to the home screen, up to the first frame.</param>
+    /// <param name="setUp">Whether to measure the setup at the start of the game.
+    /// Otherwise, measures returning from a page to the home screen, up to the first frame.</param>
     private static TimeSpan Measure(bool setUp)
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-bench");

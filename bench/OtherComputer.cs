@@ -19,7 +19,8 @@ internal static class OtherComputer
             new("Account: and when its window gets the focus", TimeSpan.FromSeconds(2), () => Measure(true, 4)),
         ];
 
-    /// <param name="haste">How many times faster the game's clock runs than real time. The server's response time therefore counts as longer than it is.</param>
+    /// <param name="haste">How many times faster the game's clock runs than real time.
+    /// The server's response time therefore counts as longer than it is.</param>
     private static TimeSpan Measure(bool goesThere, int haste)
     {
         using var server = new RunningServer();

@@ -1,6 +1,7 @@
 namespace Gridwise.Platform;
 
-/// <summary>Runs work that may hang forever, such as reading from a network drive. The caller can stop waiting. As long as one piece of work hangs, no other is started.</summary>
+/// <summary>Runs work that may hang forever, such as reading from a network drive. The caller can stop waiting.
+/// As long as one piece of work hangs, no other is started.</summary>
 public sealed class BlockingCalls
 {
     /// <summary>The time limit for a piece of work, whatever the caller would allow.</summary>

@@ -1,6 +1,7 @@
 namespace Gridwise.Platform;
 
-/// <summary>Player accounts on the server. All calls end within 30 seconds, with a result or a <see cref="ServerException"/>, unless they wait for the player: <see cref="SignInThrough"/>, and those with an <see cref="Admission"/>.</summary>
+/// <summary>Player accounts on the server. All calls end within 30 seconds, with a result or a <see cref="ServerException"/>, unless they wait for the player:
+/// <see cref="SignInThrough"/>, and those with an <see cref="Admission"/>.</summary>
 public interface IAccounts
 {
     /// <summary>The account that is signed in, or null. Stored on this computer, so it is available without a network.</summary>
@@ -36,7 +37,8 @@ public interface IAccounts
     void SignOut();
 }
 
-/// <summary>Decides whether a player's sign-in takes effect. It can take any time, for example to ask the player. If it returns false, the previous account stays signed in.</summary>
+/// <summary>Decides whether a player's sign-in takes effect. It can take any time, for example to ask the player.
+/// If it returns false, the previous account stays signed in.</summary>
 /// <param name="documents">The player's documents, which can only be read.</param>
 /// <param name="end">Cancelled when the player stops waiting.</param>
 public delegate Task<bool> Admission(Account player, IDocuments documents, CancellationToken end);
@@ -53,5 +55,6 @@ public record Account(string Id, string Name, string? Email, string Provider, bo
 /// <param name="Providers">Other services that players can sign in with.</param>
 /// <param name="Mail">Whether it can send emails, for example for a new password.</param>
 /// <param name="Publisher">The name and contact details of the publisher.</param>
-/// <param name="Proofs">If a computer has asked whether the server knows it: a <see cref="Server.ServerProof"/> for each of the server's addresses. Earlier servers send none.</param>
+/// <param name="Proofs">If a computer has asked whether the server knows it: a <see cref="Server.ServerProof"/> for each of the server's addresses.
+/// Earlier servers send none.</param>
 public record Offers(IReadOnlyList<string> Providers, bool Mail, string? Publisher = null, IReadOnlyList<string>? Proofs = null);

@@ -17,5 +17,6 @@ public interface IDocuments
 /// <param name="Written">The time of writing, in ticks.</param>
 public record Document(string Path, [property: JsonConverter(typeof(LongText))] string? Text, long Written);
 
-/// <param name="SetBack">Whether the server was restored from a backup. Then these are all its documents, and some may be older than what it sent before.</param>
+/// <param name="SetBack">Whether the server was restored from a backup.
+/// Then these are all its documents, and some may be older than what it sent before.</param>
 public record Changes(long Version, IReadOnlyList<Document> Documents, bool SetBack = false);

@@ -10,6 +10,7 @@ public interface INotifications
     /// <returns>True if it was clicked.</returns>
     Task<bool> Show(string title, string text, CancellationToken end);
 
-    /// <summary>Has the closed game started at these local times, and replaces all earlier ones. An empty list cancels them. Doesn't wait for the desktop.</summary>
+    /// <summary>Has the closed game started at these local times, and replaces all earlier ones. An empty list cancels them.
+    /// Doesn't wait for the desktop.</summary>
     void Schedule(IReadOnlyList<DateTime> times);
 }

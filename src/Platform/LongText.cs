@@ -3,7 +3,8 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Platform;
 
-/// <summary>Writes a string in segments, to save memory. Written in one piece, a text full of quotation marks needs a buffer of twelve times its length, which is never released.</summary>
+/// <summary>Writes a string in segments, to save memory. Written in one piece, a text full of quotation marks needs a buffer of twelve times its length,
+/// which is never released.</summary>
 public sealed class LongText : JsonConverter<string>
 {
     private const int Piece = 1 << 12;

@@ -1,6 +1,8 @@
 namespace Gridwise.Platform;
 
-/// <summary>Counts requests that haven't been answered yet. Tests and scripted screenshots run through minutes of game time in a moment, so they have to wait for servers and background work. A normal game doesn't use this.</summary>
+/// <summary>Counts requests that haven't been answered yet.
+/// Tests and scripted screenshots run through minutes of game time in a moment, so they have to wait for servers and background work.
+/// A normal game doesn't use this.</summary>
 public sealed class PendingRequests
 {
     /// <summary>Each test has its own counter, as they run in parallel.</summary>
@@ -22,7 +24,8 @@ public sealed class PendingRequests
                 Monitor.Wait(turn, longest);
     }
 
-    /// <summary>Counts a request until its caller has handled the answer. If the caller sends another request at once, the count doesn't drop to zero in between.</summary>
+    /// <summary>Counts a request until its caller has handled the answer.
+    /// If the caller sends another request at once, the count doesn't drop to zero in between.</summary>
     public static Task<T> Count<T>(Task<T> question)
     {
         if (counted.Value is not { } open || question.IsCompleted)

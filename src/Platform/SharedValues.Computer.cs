@@ -11,7 +11,8 @@ public sealed partial class SharedValues
 
         public long Latest { get; } = LatestOf(values);
 
-        /// <summary>When it last wrote anything besides the times up to which it has read others. Without this distinction, two idle computers would answer each other forever.</summary>
+        /// <summary>When it last wrote anything besides the times up to which it has read others.
+        /// Without this distinction, two idle computers would answer each other forever.</summary>
         public long LatestValue { get; } =
             values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 

@@ -4,7 +4,8 @@ namespace Gridwise.Platform;
 public sealed partial class SharedValues
 {
     /// <summary>Reads the other computers' values, and writes this computer's saved ones. False if the store can't be reached in time.</summary>
-    /// <param name="saved">Completes when the same values are on this computer's disk. Nothing is sent before that, as the others would be ahead after a power cut.</param>
+    /// <param name="saved">Completes when the same values are on this computer's disk.
+    /// Nothing is sent before that, as the others would be ahead after a power cut.</param>
     public Task<bool> Exchange(Task saved, CancellationToken end) => Go(true, saved, end);
 
     /// <summary>Only writes this computer's saved values, for a game that is closing.</summary>
@@ -67,7 +68,8 @@ public sealed partial class SharedValues
                         Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values)
                     );
             }
-            // If the store was emptied or restored, values written by a copy of this computer may be missing. Another save that has merged them still lists the copy's runs.
+            // If the store was emptied or restored, values written by a copy of this computer may be missing.
+            // Another save that has merged them still lists the copy's runs.
             if (
                 others
                     .Values.Concat(earlier.Values)
@@ -97,7 +99,8 @@ public sealed partial class SharedValues
         return true;
     }
 
-    /// <summary>Whether the values stored under this computer's name come from a copy: from a copied data folder, or from this computer before an older folder was restored. If so, this computer takes another name.</summary>
+    /// <summary>Whether the values stored under this computer's name come from a copy: from a copied data folder,
+    /// or from this computer before an older folder was restored. If so, this computer takes another name.</summary>
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
         var told = RunsOf(found);
@@ -132,7 +135,8 @@ public sealed partial class SharedValues
             kept = new Dictionary<string, TimedValue>(own);
     }
 
-    /// <summary>Compares the values with those that this computer has stored there. Earlier versions of the game change values without updating their times.</summary>
+    /// <summary>Compares the values with those that this computer has stored there.
+    /// Earlier versions of the game change values without updating their times.</summary>
     private void CompareWithStored(IReadOnlyDictionary<string, TimedValue> left)
     {
         (isThere, there) = (true, LatestOf(left));

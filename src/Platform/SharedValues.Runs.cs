@@ -1,6 +1,8 @@
 namespace Gridwise.Platform;
 
-/// <summary>Ensures that each change counts once. Every change belongs to one run of the game, which is the only one to write it. Each save has a version vector whose actors are the runs, not the computers. A data folder that is copied or restored begins a new run, so neither computer names nor clocks matter.</summary>
+/// <summary>Ensures that each change counts once. Every change belongs to one run of the game, which is the only one to write it.
+/// Each save has a version vector whose actors are the runs, not the computers.
+/// A data folder that is copied or restored begins a new run, so neither computer names nor clocks matter.</summary>
 public sealed partial class SharedValues
 {
     /// <summary>The key for this computer's own runs. A copy of the data folder has the first of them in common with it, followed by its own.</summary>
@@ -56,21 +58,25 @@ public sealed partial class SharedValues
         return Always;
     }
 
-    /// <summary>The time up to which one side knows a run, under any name, as a computer changes its name when it meets a copy of itself. Null if the run isn't recorded.</summary>
+    /// <summary>The time up to which one side knows a run, under any name, as a computer changes its name when it meets a copy of itself.
+    /// Null if the run isn't recorded.</summary>
     private static long? KnownUntil(Dictionary<string, Runs> known, string computer, long run)
     {
         var ends = known.Values.Where(runs => runs.ContainsKey(run)).Select(runs => runs.Until(run)).ToList();
         return ends.Count > 0 ? ends.Max() : known.GetValueOrDefault(computer)?.Until(run);
     }
 
-    /// <summary>The runs under one name: when each began, and the time up to which it is known. Earlier versions only record the beginning; then the end is 0.</summary>
+    /// <summary>The runs under one name: when each began, and the time up to which it is known.
+    /// Earlier versions only record the beginning; then the end is 0.</summary>
     private sealed class Runs : SortedList<long, long>
     {
-        /// <summary>How many runs are kept of this computer, and of others. A backup of this computer's data from before its oldest run can't be told from a copy that was used offline. For others, times are enough.</summary>
+        /// <summary>How many runs are kept of this computer, and of others.
+        /// A backup of this computer's data from before its oldest run can't be told from a copy that was used offline. For others, times are enough.</summary>
         public const int Most = 400;
         public const int MostHeard = 50;
 
-        /// <summary>All times of a run are a multiple of this many ticks after its beginning. Two copies of a data folder can run at the same time under one name, and this tells to which run a time belongs.</summary>
+        /// <summary>All times of a run are a multiple of this many ticks after its beginning.
+        /// Two copies of a data folder can run at the same time under one name, and this tells to which run a time belongs.</summary>
         private const int Step = 1024;
 
         public Runs() { }
@@ -95,7 +101,8 @@ public sealed partial class SharedValues
         /// <summary>The first time that belongs to a run and isn't earlier than this one.</summary>
         public static long FirstOf(long run, long moment) => run + (moment - run + Step - 1) / Step * Step;
 
-        /// <summary>The run to which this time belongs, or null if it isn't recorded. Earlier versions record no end and don't count in steps; then it is the latest possible one.</summary>
+        /// <summary>The run to which this time belongs, or null if it isn't recorded.
+        /// Earlier versions record no end and don't count in steps; then it is the latest possible one.</summary>
         public long? At(long moment)
         {
             long? latest = null;
@@ -110,7 +117,8 @@ public sealed partial class SharedValues
             return latest;
         }
 
-        /// <summary>The time up to which a run is known; 0 if it isn't known at all. Null if that isn't recorded: an earlier version didn't store the end, or the run is older than those kept.</summary>
+        /// <summary>The time up to which a run is known; 0 if it isn't known at all.
+        /// Null if that isn't recorded: an earlier version didn't store the end, or the run is older than those kept.</summary>
         public long? Until(long run) =>
             TryGetValue(run, out var end)
                 ? end > 0
@@ -123,7 +131,8 @@ public sealed partial class SharedValues
         /// <summary>Whether this run is known further elsewhere.</summary>
         public bool Lacks(KeyValuePair<long, long> run) => Until(run.Key) is { } until && until < Math.Max(run.Key, run.Value);
 
-        /// <summary>Removes runs from the middle if there are too many. The first one identifies where a save comes from, and the last ones where two copies have diverged.</summary>
+        /// <summary>Removes runs from the middle if there are too many.
+        /// The first one identifies where a save comes from, and the last ones where two copies have diverged.</summary>
         public void Shorten(int most)
         {
             while (Count > most)

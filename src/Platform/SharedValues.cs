@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.Platform;
 
-/// <summary>This computer's values by key, and what is known about the state of the player's other computers. It is kept up to date even while nothing is shared. Background threads exchange the values; nobody waits for them.</summary>
+/// <summary>This computer's values by key, and what is known about the state of the player's other computers.
+/// It is kept up to date even while nothing is shared. Background threads exchange the values; nobody waits for them.</summary>
 /// <remarks>
 /// The data structures behind it. See docs/saves.md for an example.
 /// <c>own</c>: last-write-wins registers; a deleted value is a tombstone.
@@ -41,11 +42,13 @@ public sealed partial class SharedValues
     /// <summary>After a backup was restored: the other computers as they were at the time. What the backup lacks of their values is merged once.</summary>
     private readonly Dictionary<string, Computer> earlier = [];
 
-    /// <summary>For each computer, the time up to which its values were read, and up to which they were merged since the last save. Earlier merges are recorded in the values under "taken.".</summary>
+    /// <summary>For each computer, the time up to which its values were read, and up to which they were merged since the last save.
+    /// Earlier merges are recorded in the values under "taken.".</summary>
     private readonly Dictionary<string, long> seen = [];
     private readonly Dictionary<string, long> taken = [];
 
-    /// <summary>For each computer, the time up to which it has written values that this version can't read. Not saved, as a later version will be able to.</summary>
+    /// <summary>For each computer, the time up to which it has written values that this version can't read.
+    /// Not saved, as a later version will be able to.</summary>
     private readonly Dictionary<string, long> passed = [];
 
     /// <summary>Former names of this computer, and the time up to which it had them. A copy of it continues under each.</summary>
@@ -54,7 +57,8 @@ public sealed partial class SharedValues
     /// <summary>By "READER.WRITER": the time up to which the first computer has merged the second one's values, as far as it has told.</summary>
     private readonly Dictionary<string, long> given = [];
 
-    /// <summary>Computers whose saves the player has rejected here, and when. They are read again once they have merged what this computer has written since.</summary>
+    /// <summary>Computers whose saves the player has rejected here, and when.
+    /// They are read again once they have merged what this computer has written since.</summary>
     private readonly Dictionary<string, long> apart = [];
 
     /// <summary>All computers whose saves were replaced, as listed by any computer.</summary>
@@ -268,14 +272,16 @@ public sealed partial class SharedValues
     public static bool IsBook(string key) =>
         key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
-    /// <summary>Called when the latest save was damaged and the one before is used. Other computers may know more under this computer's name, so it takes a new one, like a copy.</summary>
+    /// <summary>Called when the latest save was damaged and the one before is used.
+    /// Other computers may know more under this computer's name, so it takes a new one, like a copy.</summary>
     public void ContinueAsCopy()
     {
         lock (gate)
             BecomeCopy(savedUntil);
     }
 
-    /// <summary>Called for a store that only has a backup. If a copy of this data folder has written there under the same name, this computer takes a new name. True if it has.</summary>
+    /// <summary>Called for a store that only has a backup. If a copy of this data folder has written there under the same name,
+    /// this computer takes a new name. True if it has.</summary>
     public bool RenameIfCopied(ComputerValues found)
     {
         lock (gate)
@@ -287,7 +293,8 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>The current time by the hybrid clock: later than everything that any computer is known to have written, and earlier than whatever is written next.</summary>
+    /// <summary>The current time by the hybrid clock: later than everything that any computer is known to have written,
+    /// and earlier than whatever is written next.</summary>
     public long Now()
     {
         lock (gate)
@@ -428,7 +435,8 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>The next time of the hybrid clock: later than everything known, even if another computer's clock is ahead. The random step keeps two copies of a save from writing at the same time.</summary>
+    /// <summary>The next time of the hybrid clock: later than everything known, even if another computer's clock is ahead.
+    /// The random step keeps two copies of a save from writing at the same time.</summary>
     private long Next()
     {
         var next = Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));

@@ -3,7 +3,8 @@ using System.Text.Json;
 
 namespace Gridwise.Platform;
 
-/// <summary>A player's answers to a survey, by question. They are stored as a document of the account, whose existence also shows that the survey is completed.</summary>
+/// <summary>A player's answers to a survey, by question. They are stored as a document of the account,
+/// whose existence also shows that the survey is completed.</summary>
 public static class SurveyAnswers
 {
     public const string Folder = "Answers/";

@@ -2,7 +2,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press;
 
-/// <summary>Manages the press's cached data, such as word lists, which needs more memory than the game. It is kept for the next page until <see cref="Clear"/> is called.</summary>
+/// <summary>Manages the press's cached data, such as word lists, which needs more memory than the game.
+/// It is kept for the next page until <see cref="Clear"/> is called.</summary>
 public static class PressCache
 {
     internal static event Action? Cleared;

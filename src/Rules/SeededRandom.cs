@@ -1,6 +1,7 @@
 namespace Gridwise.Rules;
 
-/// <summary>A random generator whose sequence for a seed never changes, not even between versions, as printed puzzles and revealed cells depend on it.</summary>
+/// <summary>A random generator whose sequence for a seed never changes, not even between versions,
+/// as printed puzzles and revealed cells depend on it.</summary>
 public sealed class SeededRandom : Random
 {
     private ulong state;

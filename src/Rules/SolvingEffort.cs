@@ -1,6 +1,7 @@
 namespace Gridwise.Rules;
 
-/// <summary>Estimates how long a good solver takes, as the number of places to look at. He looks around until he finds something useful, so the fewer useful places there are, the longer it takes.</summary>
+/// <summary>Estimates how long a good solver takes, as the number of places to look at.
+/// He looks around until he finds something useful, so the fewer useful places there are, the longer it takes.</summary>
 public static class SolvingEffort
 {
     private const int Most = 512;

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Closes whatever is in front when the player clicks beside it, like Escape does. Clicks right after it has opened are ignored, as they were meant for the screen below.</summary>
+/// <summary>Closes whatever is in front when the player clicks beside it, like Escape does.
+/// Clicks right after it has opened are ignored, as they were meant for the screen below.</summary>
 public sealed class CloseOnClickOutside : Component, IPointerDown, IPointerClick
 {
     /// <summary>The seconds during which clicks are ignored.</summary>

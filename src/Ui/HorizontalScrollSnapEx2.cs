@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Divides a scroll view into pages side by side, one for each child of its content. After a drag or fling, it stops at a page, which is at most the next one. One step of the wheel turns one page.</summary>
+/// <summary>Divides a scroll view into pages side by side, one for each child of its content.
+/// After a drag or fling, it stops at a page, which is at most the next one. One step of the wheel turns one page.</summary>
 public sealed class HorizontalScrollSnapEx2 : Component
 {
     /// <summary>How many times the pages of a ring are repeated, half of them in each direction.</summary>

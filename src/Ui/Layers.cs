@@ -43,7 +43,8 @@ public static class Layers
     /// <summary>Whether the player has to answer something first. Until then, nothing else should open, move or start.</summary>
     public static bool AwaitAnswer => Top is { Kind: LayerKind.Question };
 
-    /// <summary>Whether the player is at home, on a page or in a game, with nothing in front. False for a solved board, which only stays until the reward appears.</summary>
+    /// <summary>Whether the player is at home, on a page or in a game, with nothing in front.
+    /// False for a solved board, which only stays until the reward appears.</summary>
     public static bool PlayerIsFree => Top is { Kind: LayerKind.Screen } && !World.Current.Input.IsClosed;
 
     /// <summary>Registers a layer that has opened. It doesn't have to be removed when it closes.</summary>

@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Gridwise.Ui;
 
-/// <summary>Moves parts of a screen when the window changes between the page and the wide sheet. On the page, each part has the position that it was built with.</summary>
+/// <summary>Moves parts of a screen when the window changes between the page and the wide sheet.
+/// On the page, each part has the position that it was built with.</summary>
 public class ResponsiveLayout : Component
 {
     private readonly List<(RectTransform Part, SKRect Place, float Scale)> places = [];

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A view of a board. The wheel or two fingers zoom it around the pointer. Dragging with the right or middle button moves it, as does any drag that the board doesn't use.</summary>
+/// <summary>A view of a board. The wheel or two fingers zoom it around the pointer.
+/// Dragging with the right or middle button moves it, as does any drag that the board doesn't use.</summary>
 public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 {
     /// <summary>The factor by which one step of the wheel changes the zoom.</summary>

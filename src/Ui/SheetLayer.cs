@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A layer with the size and units of the page in a tall window, and of the wide sheet in a wide one. Its parts are visible in both, and are moved when the window changes.</summary>
+/// <summary>A layer with the size and units of the page in a tall window, and of the wide sheet in a wide one.
+/// Its parts are visible in both, and are moved when the window changes.</summary>
 public sealed class SheetLayer : ResponsiveLayout
 {
     /// <param name="parent">The parent, whose top left corner has to be the page's.</param>

@@ -9,7 +9,8 @@ public sealed class LayoutTests : IDisposable
 
     public void Dispose() => driver.Dispose();
 
-    /// <summary>Each group of 400 x 200 has two or five children of 50 x 20, 100 x 40 and 100 x 100. The text lists the expected places: left, top, width, height.</summary>
+    /// <summary>Each group of 400 x 200 has two or five children of 50 x 20, 100 x 40 and 100 x 100.
+    /// The text lists the expected places: left, top, width, height.</summary>
     private static readonly Dictionary<string, (Action<Node> Group, string Places)> Arrangements = new()
     {
         ["row"] = (node => node.Add<HorizontalGroup>(row => row.Spacing = 10), "0 0 50 20 | 60 0 100 40"),

@@ -5,7 +5,8 @@ namespace Gridwise.Engine.Tests;
 
 public sealed class WindowInputTests
 {
-    /// <summary>X11 reports a short tap twice. After a long frame, two real clicks can also have the same time, but they are usually in different places.</summary>
+    /// <summary>X11 reports a short tap twice. After a long frame, two real clicks can also have the same time,
+    /// but they are usually in different places.</summary>
     [Theory]
     [InlineData("a tap that is reported twice", 0, 10, 1)]
     [InlineData("two clicks after a long frame", 40, 0, 2)]

@@ -4,7 +4,8 @@ using Gridwise.Platform;
 namespace Gridwise.Load;
 
 /// <summary>Everything that an account has sent. All documents of a batch contain its number, so that reading them shows whether anything was lost.</summary>
-/// <param name="isLarge">Whether the save is that of a player who has solved a full page per day for three months. Otherwise, it is from a few evenings.</param>
+/// <param name="isLarge">Whether the save is that of a player who has solved a full page per day for three months.
+/// Otherwise, it is from a few evenings.</param>
 internal sealed class AccountSave(bool isLarge)
 {
     /// <summary>The parts of a save with their lengths.</summary>

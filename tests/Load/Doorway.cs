@@ -6,7 +6,10 @@ using System.Net.Sockets;
 
 namespace Gridwise.Load;
 
-/// <summary>A proxy in a separate process, to which the simulated games connect. It is needed because every connection uses two file descriptors, of which a process can only have a limited number. It forwards connections to a server that responds, and keeps the address that the game has called, so that 127.1.0.7 and 127.1.0.8 are different households.</summary>
+/// <summary>A proxy in a separate process, to which the simulated games connect.
+/// It is needed because every connection uses two file descriptors, of which a process can only have a limited number.
+/// It forwards connections to a server that responds, and keeps the address that the game has called,
+/// so that 127.1.0.7 and 127.1.0.8 are different households.</summary>
 internal sealed class Doorway : IDisposable
 {
     public const string Command = "door";

@@ -7,7 +7,8 @@ namespace Gridwise.Load;
 /// <summary>Runs two server processes and their database on two cores.</summary>
 internal sealed class SmallMachine : IDisposable
 {
-    /// <summary>The number of file descriptors that a player needs if responses are slow. If there are none left, the runtime can't even start a thread.</summary>
+    /// <summary>The number of file descriptors that a player needs if responses are slow.
+    /// If there are none left, the runtime can't even start a thread.</summary>
     public const int FilesOfPlayer = 4;
 
     private const int Cores = 2;

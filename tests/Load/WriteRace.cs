@@ -7,7 +7,8 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Load;
 
-/// <summary>Measures how many small changes to a save the server can handle per second, compared with an endpoint that only writes a row. The two alternate, so that other load on the computer affects both.</summary>
+/// <summary>Measures how many small changes to a save the server can handle per second, compared with an endpoint that only writes a row.
+/// The two alternate, so that other load on the computer affects both.</summary>
 internal sealed class WriteRace : IDisposable
 {
     private const int Players = 128;

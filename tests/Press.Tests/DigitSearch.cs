@@ -1,6 +1,7 @@
 namespace Gridwise.Press.Tests;
 
-/// <summary>Solves a Sudoku, Killer Sudoku or Futoshiki by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
+/// <summary>Solves a Sudoku, Killer Sudoku or Futoshiki by trying every digit, starting with the cell that has the fewest candidates.
+/// Shares no code with the press, whose work it checks.</summary>
 internal sealed class DigitSearch
 {
     private const int Digits = 9;

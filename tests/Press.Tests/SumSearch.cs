@@ -1,6 +1,7 @@
 namespace Gridwise.Press.Tests;
 
-/// <summary>Solves a Kakuro by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
+/// <summary>Solves a Kakuro by trying every digit, starting with the cell that has the fewest candidates.
+/// Shares no code with the press, whose work it checks.</summary>
 internal sealed class SumSearch(int places, int[][] runs, int[] sums)
 {
     private readonly int[] digits = new int[places];

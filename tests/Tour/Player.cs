@@ -255,7 +255,8 @@ internal sealed class Player : IDisposable
         ScreenTransitions.instance!.screen_ActiveGame!.RedoUndoDone();
     }
 
-    /// <summary>Opens the first unsolved puzzle of this kind, on this page or the nearest earlier one. Pays if it costs something, and chooses easy if asked.</summary>
+    /// <summary>Opens the first unsolved puzzle of this kind, on this page or the nearest earlier one.
+    /// Pays if it costs something, and chooses easy if asked.</summary>
     public void Open(PuzzleType type) => Open(type, id => !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, id));
 
     /// <summary>Opens a puzzle of this kind that is in progress, in the same way.</summary>

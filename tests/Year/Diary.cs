@@ -88,7 +88,8 @@ internal sealed class Diary(int longestAbsence)
         );
     }
 
-    /// <summary>Reports balances that grow much faster than the household spends them, since prices would lose their meaning. Ignores the first months, in which players gain levels quickly.</summary>
+    /// <summary>Reports balances that grow much faster than the household spends them, since prices would lose their meaning.
+    /// Ignores the first months, in which players gain levels quickly.</summary>
     public void JudgePurse()
     {
         const int early = 6;

@@ -6,7 +6,8 @@ namespace Gridwise.Year;
 /// <param name="Events">Whether they collect the pieces of events first.</param>
 /// <param name="Shows">Whether they watch every video that is offered.</param>
 /// <param name="Adverts">Whether their publisher has adverts, most of them broken.</param>
-/// <param name="Press">Whether their computer prints the coming months itself, as players' computers do. The other households receive them ready-made, since printing takes long.</param>
+/// <param name="Press">Whether their computer prints the coming months itself, as players' computers do.
+/// The other households receive them ready-made, since printing takes long.</param>
 /// <param name="Server">Whether they have an account on the magazine's server, answer all its surveys and take everything else it offers.</param>
 /// <param name="Computers">How many computers share the account.</param>
 /// <param name="AwayEvery">The server is stopped every so many evenings, until the next noon; 0 for never.</param>

@@ -2,13 +2,15 @@ using System.Diagnostics;
 
 namespace Gridwise.Year;
 
-/// <summary>Measures the memory of all games together, early in the year and at its end. The games wait for each other, so that the same ones are open both times.</summary>
+/// <summary>Measures the memory of all games together, early in the year and at its end.
+/// The games wait for each other, so that the same ones are open both times.</summary>
 internal sealed class MemoryCheck : IDisposable
 {
     /// <summary>The day of the first measurement. By then, all screens have been shown.</summary>
     private const int Early = 30;
 
-    /// <summary>The most that memory may grow. A year adds about a quarter: the game remembers its puzzles, and the press has sorted more of its words.</summary>
+    /// <summary>The most that memory may grow. A year adds about a quarter: the game remembers its puzzles,
+    /// and the press has sorted more of its words.</summary>
     private const double Growth = 1.5;
 
     /// <summary>Pooled buffers are only released by a garbage collection after half a minute without use. Before that, they would count as used.</summary>

@@ -1,6 +1,7 @@
 namespace Gridwise.Year;
 
-/// <summary>Publishes something every other day, in turn: a survey in the currency panel, one that opens by itself, and a letter with a gift. A page that pays for visits is always available.</summary>
+/// <summary>Publishes something every other day, in turn: a survey in the currency panel, one that opens by itself, and a letter with a gift.
+/// A page that pays for visits is always available.</summary>
 internal sealed class Publisher(string feed)
 {
     public const string Page = "https://example.org/club";

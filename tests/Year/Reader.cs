@@ -161,7 +161,8 @@ internal sealed class Reader : IDisposable
         return lost.Count > 0 ? $"{lost.Count} puzzles aren't solved any more, such as {lost[0]}" : books.FindFault();
     }
 
-    /// <summary>Reads the letters, answers the surveys in the currency panel and opens its offers. Returns true after a visit to the publisher's page.</summary>
+    /// <summary>Reads the letters, answers the surveys in the currency panel and opens its offers.
+    /// Returns true after a visit to the publisher's page.</summary>
     private bool TakeOffers(bool isSaturday)
     {
         // The server's reply takes a moment of real time, during which much game time passes.
@@ -427,7 +428,8 @@ internal sealed class Reader : IDisposable
         return true;
     }
 
-    /// <summary>Finds the next button to click, in a single pass over all visible texts, since this runs most often. Skips suggestions to continue a puzzle, which lead elsewhere.</summary>
+    /// <summary>Finds the next button to click, in a single pass over all visible texts, since this runs most often.
+    /// Skips suggestions to continue a puzzle, which lead elsewhere.</summary>
     private Node? FindWay()
     {
         var words = habit.Shows ? showyWays : ways;

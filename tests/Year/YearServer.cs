@@ -81,7 +81,8 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
 
     public void Dispose() => Stop();
 
-    /// <summary>Waits until the database is closed. A real server's process would end, but this one goes on, and on a busy machine a connection may still be reading.</summary>
+    /// <summary>Waits until the database is closed. A real server's process would end, but this one goes on,
+    /// and on a busy machine a connection may still be reading.</summary>
     private void Close()
     {
         if (!SpinWait.SpinUntil(IsClosed, Patience))

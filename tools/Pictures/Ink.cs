@@ -1,6 +1,7 @@
 namespace Gridwise.Pictures;
 
-/// <summary>Converts a coloured board to one colour. It tries all ways to fill some colours and clear the others, and uses the one that preserves most of the visible edges.</summary>
+/// <summary>Converts a coloured board to one colour. It tries all ways to fill some colours and clear the others,
+/// and uses the one that preserves most of the visible edges.</summary>
 public static class Ink
 {
     public static byte[,] Of(Board board)

@@ -387,7 +387,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Position = position;
     }
 
-    /// <summary>The bounds of the content with its margin, relative to the viewport's pivot. Content smaller than the view counts as large as the view, and stays at its pivot's side.</summary>
+    /// <summary>The bounds of the content with its margin, relative to the viewport's pivot.
+    /// Content smaller than the view counts as large as the view, and stays at its pivot's side.</summary>
     private (Vector2 Min, Vector2 Max) ContentBounds()
     {
         var (min, max) = BoundsOf(Content!);

@@ -79,7 +79,8 @@ public abstract class Component
     /// <summary>Called when <see cref="Enabled"/> has changed, even if the object is inactive.</summary>
     private protected virtual void OnSwitched() { }
 
-    /// <summary>Starts a routine, and runs it up to its first wait before this returns. It stops when its object is destroyed or made inactive. An inactive object runs no routine.</summary>
+    /// <summary>Starts a routine, and runs it up to its first wait before this returns. It stops when its object is destroyed or made inactive.
+    /// An inactive object runs no routine.</summary>
     public Routine Run(IEnumerator steps) => World.Routines.Start(this, steps);
 
     public static void Stop(Routine? routine) => routine?.Stop();

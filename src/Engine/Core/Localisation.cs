@@ -3,7 +3,8 @@ using SDL;
 
 namespace Gridwise.Engine;
 
-/// <summary>The player's language. The asset folder contains the English files. Its subfolder "languages" can have a folder for each other language, whose files replace those with the same path.</summary>
+/// <summary>The player's language. The asset folder contains the English files.
+/// Its subfolder "languages" can have a folder for each other language, whose files replace those with the same path.</summary>
 public sealed class Localisation(World world)
 {
     private const string English = "English";
@@ -25,7 +26,8 @@ public sealed class Localisation(World world)
     private readonly string assets = world.Options.AssetFolder;
     private string? language;
 
-    /// <summary>The current language, by its English name: the player's choice, or else the computer's language at the first start, if the game has texts in it. It only changes at the next start.</summary>
+    /// <summary>The current language, by its English name: the player's choice, or else the computer's language at the first start,
+    /// if the game has texts in it. It only changes at the next start.</summary>
     public string Language => language ??= Choose();
 
     public IEnumerable<string> SupportedLanguages =>

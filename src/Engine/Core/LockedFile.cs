@@ -8,7 +8,8 @@ public static class LockedFile
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(100);
 
-    /// <summary>Error codes for a locked file: first those of Windows, which locks files for everybody, then those of Linux and macOS, where only programs that ask for a lock are stopped.</summary>
+    /// <summary>Error codes for a locked file: first those of Windows, which locks files for everybody, then those of Linux and macOS,
+    /// where only programs that ask for a lock are stopped.</summary>
     private static readonly int[] Answers = [unchecked((int)0x80070020), unchecked((int)0x80070021), unchecked((int)0x80070497), 11, 35];
 
     public static bool IsCauseOf(Exception trouble) =>

@@ -138,7 +138,8 @@ public sealed class Node
         Touch(NodeChange.Shown);
     }
 
-    /// <summary>Adds a component. If the object is active, <see cref="Component.OnCreated"/> is called at once; to set fields before that, use the overload with a function.</summary>
+    /// <summary>Adds a component. If the object is active, <see cref="Component.OnCreated"/> is called at once; to set fields before that,
+    /// use the overload with a function.</summary>
     public T Add<T>()
         where T : Component, new() => Add(new T());
 
@@ -257,7 +258,8 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>Calls the method with this name on all components that have it, on this object and all active ones below. It's no error if there are none.</summary>
+    /// <summary>Calls the method with this name on all components that have it, on this object and all active ones below.
+    /// It's no error if there are none.</summary>
     public void Broadcast(string message, object? argument = null)
     {
         if (!active)

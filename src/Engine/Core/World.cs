@@ -84,7 +84,8 @@ public sealed class World : IDisposable
     /// <summary>The player's language, and the paths of its files.</summary>
     public Localisation Localisation { get; }
 
-    /// <summary>The root of everything that is drawn. It has 1536 x 2048 units, and its origin is at the bottom left. Objects beside it are visible as far as the window reaches.</summary>
+    /// <summary>The root of everything that is drawn. It has 1536 x 2048 units, and its origin is at the bottom left.
+    /// Objects beside it are visible as far as the window reaches.</summary>
     public Node Root { get; }
 
     /// <summary>Runs routines that belong to no particular object.</summary>
@@ -199,7 +200,8 @@ public sealed class World : IDisposable
             WorkPosted?.Invoke();
     }
 
-    /// <summary>Keeps the frame rate up while nothing is visibly moving. Code that counts the time until a movement has to call it in each frame, as otherwise the first step would be too large.</summary>
+    /// <summary>Keeps the frame rate up while nothing is visibly moving.
+    /// Code that counts the time until a movement has to call it in each frame, as otherwise the first step would be too large.</summary>
     public void KeepFrameRate() => KeepsFrameRate = true;
 
     /// <summary>Runs one frame, and advances the clock by these seconds.</summary>
@@ -310,7 +312,8 @@ public sealed class World : IDisposable
         Quit();
     }
 
-    /// <summary>Ends the game in the same way as closing the window: notifies the components of focus loss, pause and quitting, and then saves everything.</summary>
+    /// <summary>Ends the game in the same way as closing the window: notifies the components of focus loss, pause and quitting,
+    /// and then saves everything.</summary>
     public void Close()
     {
         if (quitting)

@@ -111,7 +111,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         font?.Dispose();
     }
 
-    /// <summary>While the panel holds the game, it receives all pointer events. Otherwise only those over the GUI's windows, and the rest of the game can be played.</summary>
+    /// <summary>While the panel holds the game, it receives all pointer events.
+    /// Otherwise only those over the GUI's windows, and the rest of the game can be played.</summary>
     protected internal override bool IsHit(Vector2 point, SKSize size) => World.Developer.Holds || wantsPointer || paper.Has(point.X, point.Y);
 
     /// <summary>Remember a press, as a quick tap may be over before the next frame.</summary>
@@ -216,7 +217,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         }
     }
 
-    /// <summary>Converts texture coordinates to pixels. For plain fills, all corners have the same coordinates, but Skia needs them to differ slightly.</summary>
+    /// <summary>Converts texture coordinates to pixels. For plain fills, all corners have the same coordinates,
+    /// but Skia needs them to differ slightly.</summary>
     private static SKPoint[] PlacesIn(SKImage picture, ReadOnlySpan<ImDrawVert> vertices)
     {
         var places = new SKPoint[vertices.Length];

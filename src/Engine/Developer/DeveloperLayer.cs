@@ -87,7 +87,8 @@ public sealed class DeveloperLayer
     /// <summary>Draws the GUI in each frame while the panel is visible. By default, that is a window with all pages. Sizes are in canvas units.</summary>
     internal Action Draw { get; set; }
 
-    /// <summary>Adds a page, or replaces the one with this name. The function draws its controls in each frame. If it is a component's method, the page is removed together with the component.</summary>
+    /// <summary>Adds a page, or replaces the one with this name. The function draws its controls in each frame.
+    /// If it is a component's method, the page is removed together with the component.</summary>
     /// <param name="listener">Notified when the panel is shown or hidden or changes its page, whichever page is selected.</param>
     public void Add(string page, Action draw, string group = Game, Action<ControlPanelEvent>? listener = null)
     {

@@ -3,7 +3,8 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>The page for browsing the data folder, with file sizes and a view of pictures. It reads files on another thread. Deleting needs a second press, and files in use can't be deleted.</summary>
+/// <summary>The page for browsing the data folder, with file sizes and a view of pictures. It reads files on another thread.
+/// Deleting needs a second press, and files in use can't be deleted.</summary>
 internal sealed class PersistentDataControlPanel(World world)
 {
     private readonly string top = Path.TrimEndingDirectorySeparator(Path.GetFullPath(world.Options.DataFolder));
@@ -81,7 +82,8 @@ internal sealed class PersistentDataControlPanel(World world)
             doomed = null;
     }
 
-    /// <summary>Whether a file can't be deleted because the running game needs it or would write it again: the save, the log, and the open database with its temporary files.</summary>
+    /// <summary>Whether a file can't be deleted because the running game needs it or would write it again: the save, the log,
+    /// and the open database with its temporary files.</summary>
     private bool IsInUse(Entry entry) =>
         Folder == top
         && (

@@ -8,7 +8,8 @@ public sealed class Shape : Graphic
     private Action<Painter, SKSize>? paint;
     private float reach;
 
-    /// <summary>The function. Its origin is the rectangle's top left corner, and y points downwards. Call <see cref="Graphic.Repaint"/> when data that it reads has changed.</summary>
+    /// <summary>The function. Its origin is the rectangle's top left corner, and y points downwards.
+    /// Call <see cref="Graphic.Repaint"/> when data that it reads has changed.</summary>
     public Action<Painter, SKSize>? Paint
     {
         get => paint;

@@ -39,7 +39,8 @@ internal sealed class FramePacer
     /// <summary>Like <see cref="Rest"/>, but until the clock's next full second. Everything that is updated once per second then shares one frame.</summary>
     public void RestToNextSecond() => (Rests, rested) = (true, Math.Floor(last) + 1);
 
-    /// <summary>Ends a delay because something has happened. The next frame comes when it would have come without the delay, or at once if that time is past.</summary>
+    /// <summary>Ends a delay because something has happened. The next frame comes when it would have come without the delay,
+    /// or at once if that time is past.</summary>
     /// <returns>The seconds of the delay. They are subtracted from the next frame's time, as otherwise any movement that starts in it would jump.</returns>
     public double Wake(int rate)
     {

@@ -10,7 +10,8 @@ public sealed unsafe class GameWindow : IDisposable
     private const int SmallestWidth = 240;
     private const int SmallestHeight = 320;
 
-    /// <summary>After this many seconds without input or changes, frames only come at the resting interval; after a long rest, once per second. Any input ends the rest.</summary>
+    /// <summary>After this many seconds without input or changes, frames only come at the resting interval; after a long rest, once per second.
+    /// Any input ends the rest.</summary>
     private const double Rest = 1;
     private const double RestingFrame = 0.1;
     private const double LongRest = 20;
@@ -64,7 +65,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Raised when the system passes an address or a file to the game, as macOS does when the player clicks a link.</summary>
     public event Action<string>? Opened;
 
-    /// <summary>Connects to the desktop. That takes a while, so call it early and create the world on another thread meanwhile; otherwise the constructor does it. False if there is no desktop.</summary>
+    /// <summary>Connects to the desktop. That takes a while, so call it early and create the world on another thread meanwhile; otherwise the constructor does
+    /// it. False if there is no desktop.</summary>
     public static bool Prepare(string title)
     {
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
@@ -107,7 +109,8 @@ public sealed unsafe class GameWindow : IDisposable
         Fit();
     }
 
-    /// <summary>Runs the game until the player closes the window or the game asks to end. Then closes the world, which saves everything. If the game starts again afterwards, the window stays open.</summary>
+    /// <summary>Runs the game until the player closes the window or the game asks to end. Then closes the world, which saves everything.
+    /// If the game starts again afterwards, the window stays open.</summary>
     public void Run()
     {
         world.Frame(0);

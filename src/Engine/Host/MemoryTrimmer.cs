@@ -6,7 +6,8 @@ namespace Gridwise.Engine;
 /// <summary>Returns unused memory to the system. It takes longer than a frame, so this is only done while the player rests.</summary>
 internal sealed partial class MemoryTrimmer
 {
-    /// <summary>The number of allocated bytes from which on a collection is worth it, and the number between two calls above which other work, such as the press, is assumed to be running.</summary>
+    /// <summary>The number of allocated bytes from which on a collection is worth it, and the number between two calls above which other work,
+    /// such as the press, is assumed to be running.</summary>
     private const long Least = 16 << 20;
     private const long Busy = 1 << 20;
 
@@ -40,7 +41,8 @@ internal sealed partial class MemoryTrimmer
         }
     }
 
-    /// <summary>Releases the memory of the program's code, most of which is only needed at the start. The code stays in the system's file cache, so whatever is called again is back at once.</summary>
+    /// <summary>Releases the memory of the program's code, most of which is only needed at the start.
+    /// The code stays in the system's file cache, so whatever is called again is back at once.</summary>
     private static void ReleaseCode()
     {
         const int dontNeed = 4;

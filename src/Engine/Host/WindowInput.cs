@@ -7,7 +7,8 @@ namespace Gridwise.Engine;
 /// <summary>Converts the window's events to the world's input.</summary>
 internal sealed unsafe class WindowInput(World world, SDL_Window* window, WindowPicture picture)
 {
-    /// <summary>The maximum time in nanoseconds between a release and the repeated press that X11 reports; see <see cref="IsEcho"/>. Nobody clicks that fast, and on a busy computer the repetition comes late.</summary>
+    /// <summary>The maximum time in nanoseconds between a release and the repeated press that X11 reports; see <see cref="IsEcho"/>.
+    /// Nobody clicks that fast, and on a busy computer the repetition comes late.</summary>
     private const ulong EchoTime = 25_000_000;
 
     private readonly List<SDL_FingerID> fingers = [];
@@ -72,7 +73,9 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         }
     }
 
-    /// <summary>Whether a press is a repetition of the last one. If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad. A press in another place is a real one, even if both have the same time after a long frame.</summary>
+    /// <summary>Whether a press is a repetition of the last one.
+    /// If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad.
+    /// A press in another place is a real one, even if both have the same time after a long frame.</summary>
     private bool IsEcho(PointerButton pressed, in SDL_MouseButtonEvent press)
     {
         if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedPlace)

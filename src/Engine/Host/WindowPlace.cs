@@ -57,7 +57,8 @@ internal sealed unsafe class WindowPlace
             SDL_SetWindowFullscreen(window, true);
     }
 
-    /// <summary>Records the window's position and size, except while it is maximised, minimised or in full screen, as it returns to the recorded ones afterwards.</summary>
+    /// <summary>Records the window's position and size, except while it is maximised, minimised or in full screen,
+    /// as it returns to the recorded ones afterwards.</summary>
     public void Note(SDL_Window* window)
     {
         if (
@@ -107,7 +108,8 @@ internal sealed unsafe class WindowPlace
         return SKRectI.Create(Math.Clamp(window.Left, room.Left, room.Right - width), Math.Clamp(window.Top, room.Top, room.Bottom - height), width, height);
     }
 
-    /// <summary>Parses the saved place. Older versions wrote five numbers; if these have the old default size, the player never resized the window, so they are ignored.</summary>
+    /// <summary>Parses the saved place. Older versions wrote five numbers; if these have the old default size, the player never resized the window,
+    /// so they are ignored.</summary>
     internal static (SKRectI Place, bool IsMaximised, bool IsFull) Read(string text)
     {
         var numbers = new List<int>();

@@ -8,7 +8,8 @@ public sealed class ArrowList : Component
     /// <summary>The control that Tab enters the list at: the last one focused, or one set by the screen.</summary>
     public Node? Entrance { get; set; }
 
-    /// <summary>Whether Left and Right continue in the next row. Turn it off if the next control closes the screen, so that one key press too many can't reach it.</summary>
+    /// <summary>Whether Left and Right continue in the next row.
+    /// Turn it off if the next control closes the screen, so that one key press too many can't reach it.</summary>
     public bool RowsGoOn { get; set; } = true;
 
     internal static ArrowList? Around(Node control) => control.Parent?.GetAbove<ArrowList>();

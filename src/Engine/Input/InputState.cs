@@ -68,7 +68,8 @@ public sealed class InputState
     /// <summary>The names of the objects that block the input, for debugging.</summary>
     internal string Closers => string.Join(", ", closers);
 
-    /// <summary>Blocks all input, until the same object has called <see cref="Open"/> as often as this. If the object is destroyed, that ends its block, too.</summary>
+    /// <summary>Blocks all input, until the same object has called <see cref="Open"/> as often as this.
+    /// If the object is destroyed, that ends its block, too.</summary>
     public void Close(object who)
     {
         if (!IsClosed)

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Tracks which control has the keyboard focus. Tab moves it, and so do the arrow keys within an <see cref="ArrowList"/>. A click elsewhere removes it; only text fields get the focus by a click.</summary>
+/// <summary>Tracks which control has the keyboard focus. Tab moves it, and so do the arrow keys within an <see cref="ArrowList"/>.
+/// A click elsewhere removes it; only text fields get the focus by a click.</summary>
 public sealed class KeyboardFocus
 {
     /// <summary>The largest gap between two controls of a list, in canvas units.</summary>

@@ -301,7 +301,8 @@ public sealed class PointerDispatcher
         }
     }
 
-    /// <summary>Searches the tree from the front to the back. The point is relative to the parent's pivot. With a list it collects all hits, without one it stops at the first.</summary>
+    /// <summary>Searches the tree from the front to the back. The point is relative to the parent's pivot.
+    /// With a list it collects all hits, without one it stops at the first.</summary>
     private static Node? Search(Node node, Vector2 point, List<Node>? found)
     {
         var rect = node.Rect;

@@ -29,7 +29,8 @@ public sealed class PointerEvent
     /// <summary>Whether the pressed pointer has moved further than <see cref="DragThreshold"/>.</summary>
     public bool Dragging { get; set; }
 
-    /// <summary>How far the pointer has to move before a drag begins. An <see cref="IPotentialDrag"/> handler may change it, to 0 for a drag that begins at once.</summary>
+    /// <summary>How far the pointer has to move before a drag begins.
+    /// An <see cref="IPotentialDrag"/> handler may change it, to 0 for a drag that begins at once.</summary>
     public float DragThreshold { get; set; }
 
     /// <summary>False if the press can't become a click any more, because another object has taken the drag.</summary>

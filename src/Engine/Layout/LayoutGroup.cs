@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>The base class of components that arrange their object's children. The layout calls four steps in this order: measure widths, assign widths, measure heights, assign heights.</summary>
+/// <summary>The base class of components that arrange their object's children.
+/// The layout calls four steps in this order: measure widths, assign widths, measure heights, assign heights.</summary>
 public abstract class LayoutGroup : Component
 {
     private readonly List<Node> items = [];
@@ -69,7 +70,8 @@ public abstract class LayoutGroup : Component
         return (axis == LayoutAxis.Horizontal ? padding.Left : padding.Top) + spare * side;
     }
 
-    /// <summary>Places a child on one axis by its distance from the left or top edge, and optionally resizes it. The child's scale is ignored, so that a short animation of it doesn't move the others.</summary>
+    /// <summary>Places a child on one axis by its distance from the left or top edge, and optionally resizes it.
+    /// The child's scale is ignored, so that a short animation of it doesn't move the others.</summary>
     protected static void PlaceItem(Node child, LayoutAxis axis, float offset, float? size = null)
     {
         var rect = child.Rect;

@@ -1,6 +1,7 @@
 namespace Gridwise.Engine;
 
-/// <summary>Updates the sizes and positions of groups and of objects with <see cref="FitContent"/>: once per frame if something has changed, or immediately on request.</summary>
+/// <summary>Updates the sizes and positions of groups and of objects with <see cref="FitContent"/>: once per frame if something has changed,
+/// or immediately on request.</summary>
 public sealed class LayoutSystem
 {
     /// <summary>The maximum number of passes. Layouts that affect each other are stable after a few passes, or never.</summary>

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Animates an object between a closed and an open state: its position, scale, rotation and opacity. Only those with a closed value are animated.</summary>
+/// <summary>Animates an object between a closed and an open state: its position, scale, rotation and opacity.
+/// Only those with a closed value are animated.</summary>
 public sealed class Tween : Component
 {
     private Node? target;

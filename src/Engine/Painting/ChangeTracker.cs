@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Finds what has changed in the tree since the last frame, and marks the old and new area of each changed object in all pictures that show the tree.</summary>
+/// <summary>Finds what has changed in the tree since the last frame, and marks the old and new area of each changed object in all pictures that show the
+/// tree.</summary>
 internal sealed class ChangeTracker(World world)
 {
     private readonly List<DirtyArea> pictures = [];

@@ -5,7 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>Paints large areas on several threads: the painting is recorded once, and then played back in horizontal bands at the same time.</summary>
 internal static class ParallelPainter
 {
-    /// <summary>The minimum number of pixels for that. Smaller areas take one thread only a few milliseconds, and other programs may be using the other cores.</summary>
+    /// <summary>The minimum number of pixels for that. Smaller areas take one thread only a few milliseconds,
+    /// and other programs may be using the other cores.</summary>
     private const int LeastPixels = 1_000_000;
 
     private const int Most = 12;

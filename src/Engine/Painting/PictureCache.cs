@@ -15,7 +15,8 @@ internal sealed class PictureCache : IDisposable
     /// <summary>The number of frames after which an unused picture is deleted.</summary>
     private const int Forget = 300;
 
-    /// <summary>A fraction of the window's area. If a larger area of a resting part has to be repainted, something is moving in front of or behind it, and probably continues to.</summary>
+    /// <summary>A fraction of the window's area. If a larger area of a resting part has to be repainted, something is moving in front of or behind it,
+    /// and probably continues to.</summary>
     private const float LargePart = 0.125f;
 
     private readonly List<(Node Node, CachedPicture Picture)> moving = [];
@@ -54,7 +55,8 @@ internal sealed class PictureCache : IDisposable
             sampler.Dispose();
     }
 
-    /// <summary>Draws a part from its cached picture, if it moves or fades, or if something moves in front of or behind it. False if it has to be painted directly.</summary>
+    /// <summary>Draws a part from its cached picture, if it moves or fades, or if something moves in front of or behind it.
+    /// False if it has to be painted directly.</summary>
     /// <param name="above">The parent's transformation to pixels.</param>
     /// <param name="clip">The area to paint, in pixels.</param>
     public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, in Matrix3x2 above, float opacity, in SKRect clip)

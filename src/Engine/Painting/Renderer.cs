@@ -80,7 +80,8 @@ internal sealed class Renderer(World world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Whether an object consists of a single layer, which can simply be painted transparently. Fading several layers together is slow if they are as large as the window.</summary>
+    /// <summary>Whether an object consists of a single layer, which can simply be painted transparently.
+    /// Fading several layers together is slow if they are as large as the window.</summary>
     private static bool IsOneLayer(Node node)
     {
         var print = node.PaintedState;

@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A drawing that never changes. It is painted once for each size in which it is shown, and then copied. Drawings with the same origin fit together exactly.</summary>
+/// <summary>A drawing that never changes. It is painted once for each size in which it is shown, and then copied.
+/// Drawings with the same origin fit together exactly.</summary>
 /// <param name="area">The area that it covers, relative to its origin, y downwards.</param>
 /// <param name="paint">Paints it in canvas units, around its origin.</param>
 public sealed class CachedDrawing(SKRect area, Action<Painter> paint) : IDisposable

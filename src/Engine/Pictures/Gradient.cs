@@ -40,7 +40,8 @@ public sealed class Gradient
     /// <summary>A radial gradient from the centre to the nearer edges.</summary>
     public static Gradient Round(params (float At, Color Color)[] stops) => Round(new Vector2(0.5f), 1, stops);
 
-    /// <summary>The gradient for a shape of this size. It is calculated once per size, as copying pixels is far cheaper than interpolating colours again.</summary>
+    /// <summary>The gradient for a shape of this size. It is calculated once per size, as copying pixels is far cheaper than interpolating colours
+    /// again.</summary>
     internal SKShader For(SKSize size, float pixelsPerUnit, Color tint)
     {
         foreach (var known in made)

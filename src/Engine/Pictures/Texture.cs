@@ -5,7 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>A picture in memory: decoded, written pixel by pixel, or painted into. The graphics that show it are repainted when it changes.</summary>
 public sealed class Texture : IDisposable
 {
-    /// <summary>The maximum width and height, which is more than any screen shows. Without a limit, a file of a few bytes could contain billions of pixels.</summary>
+    /// <summary>The maximum width and height, which is more than any screen shows.
+    /// Without a limit, a file of a few bytes could contain billions of pixels.</summary>
     private const int LargestSide = 4096;
 
     private readonly List<Graphic> viewers = [];
@@ -25,7 +26,8 @@ public sealed class Texture : IDisposable
     public Texture(int width, int height)
         : this(width, height, true) { }
 
-    /// <param name="blank">Whether to clear the memory. False if everything is painted over at once: the first access to so much memory is slow, and the painting threads can share that work.</param>
+    /// <param name="blank">Whether to clear the memory. False if everything is painted over at once: the first access to so much memory is slow,
+    /// and the painting threads can share that work.</param>
     internal Texture(int width, int height, bool blank)
     {
         Width = Math.Max(1, width);

@@ -4,7 +4,8 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A vector drawing, read from SVG. It supports plain shapes with fill, stroke, opacity and transformation. One colour can be set by the caller.</summary>
+/// <summary>A vector drawing, read from SVG. It supports plain shapes with fill, stroke, opacity and transformation.
+/// One colour can be set by the caller.</summary>
 public sealed class VectorDrawing
 {
     private static readonly Style Plain = new(new Ink(Color.Black), default, 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);

@@ -60,7 +60,8 @@ internal sealed class Mixer
         }
     }
 
-    /// <summary>Whether nothing but one tune is playing, at a constant volume. The sound thread can then mix far ahead, and discard that if something changes.</summary>
+    /// <summary>Whether nothing but one tune is playing, at a constant volume.
+    /// The sound thread can then mix far ahead, and discard that if something changes.</summary>
     public bool IsCalm
     {
         get

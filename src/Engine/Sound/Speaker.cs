@@ -7,14 +7,16 @@ namespace Gridwise.Engine;
 /// <summary>Plays the mixer's output on the sound device, in a separate thread that sleeps during silence.</summary>
 internal sealed unsafe class Speaker : IListener
 {
-    /// <summary>The sample pairs in a block, and the number of blocks that the device should fetch at once: 43 ms. Fewer would wake the computer more often, more would delay effects.</summary>
+    /// <summary>The sample pairs in a block, and the number of blocks that the device should fetch at once: 43 ms.
+    /// Fewer would wake the computer more often, more would delay effects.</summary>
     private const int BlockLength = 512;
     private const int Portion = 4;
 
     private const int PairBytes = 2 * sizeof(float);
     private const int BlockBytes = BlockLength * PairBytes;
 
-    /// <summary>How many blocks are sent ahead while only music is playing, so that the thread can sleep longer. They are discarded when something else starts.</summary>
+    /// <summary>How many blocks are sent ahead while only music is playing, so that the thread can sleep longer.
+    /// They are discarded when something else starts.</summary>
     private const int CalmAhead = Tune.Memory / BlockLength - 1;
 
     private readonly Mixer mixer;

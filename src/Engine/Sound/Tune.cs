@@ -5,7 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>A tune that repeats seamlessly. It remembers its position, to continue there after it was stopped.</summary>
 internal sealed class Tune
 {
-    /// <summary>The sample pairs that are decoded at once. Decoding block by block would take four times as long, as the processor's caches lose the decoder's data in between.</summary>
+    /// <summary>The sample pairs that are decoded at once. Decoding block by block would take four times as long,
+    /// as the processor's caches lose the decoder's data in between.</summary>
     private const int Step = Mixer.Rate;
 
     /// <summary>How many sample pairs can be rewound.</summary>

@@ -4,7 +4,8 @@ using SkiaSharp;
 
 namespace Gridwise.Engine.Testing;
 
-/// <summary>Plays the game without a window, for tests: it creates a world on a data folder, advances its time, simulates the player's input and examines the screen.</summary>
+/// <summary>Plays the game without a window, for tests: it creates a world on a data folder, advances its time,
+/// simulates the player's input and examines the screen.</summary>
 public sealed class Driver : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
@@ -30,7 +31,8 @@ public sealed class Driver : IDisposable
         Begin();
     }
 
-    /// <summary>Creates for each driver a function that waits for pending responses, such as a server's, up to a time limit. Without it, the game's time would pass faster than the responses arrive. Set it once when the program starts.</summary>
+    /// <summary>Creates for each driver a function that waits for pending responses, such as a server's, up to a time limit.
+    /// Without it, the game's time would pass faster than the responses arrive. Set it once when the program starts.</summary>
     public static Func<Action<TimeSpan>>? Outside { get; set; }
 
     /// <summary>The data folder. It stays when the game is closed, and is deleted with the driver if that has created it.</summary>
@@ -38,7 +40,8 @@ public sealed class Driver : IDisposable
 
     public World World => world ?? throw new InvalidOperationException("The game is closed: Begin it again first.");
 
-    /// <summary>Starts the game again on the same folder after <see cref="Close"/> or <see cref="Kill"/>. By default, its date continues where it was.</summary>
+    /// <summary>Starts the game again on the same folder after <see cref="Close"/> or <see cref="Kill"/>.
+    /// By default, its date continues where it was.</summary>
     public void Begin(DateTime? at = null)
     {
         if (world is not null)

@@ -68,7 +68,8 @@ public static class PaintedWords
     /// <summary>The width of a text in one line.</summary>
     public static float WidthOf(string words, float size, Face face) => words.Length == 0 ? 0 : Lay(words, face, size).Width;
 
-    /// <summary>Paints a text at the top of a box, wrapped at its width, and returns the height. If the text is higher than the box, paints nothing and returns 0.</summary>
+    /// <summary>Paints a text at the top of a box, wrapped at its width, and returns the height.
+    /// If the text is higher than the box, paints nothing and returns 0.</summary>
     public static float WriteLines(this Painter painter, string words, SKRect room, float size, Color color, Face face, bool struck = false)
     {
         if (words.Length == 0)

@@ -54,14 +54,16 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
         set => Relay(ref align, value);
     }
 
-    /// <summary>The vertical alignment. As on a web page, the letters are centred in the line height, so boxes measured there show the text at the same height here.</summary>
+    /// <summary>The vertical alignment. As on a web page, the letters are centred in the line height,
+    /// so boxes measured there show the text at the same height here.</summary>
     public TextVerticalAlign VerticalAlign
     {
         get => verticalAlign;
         set => Redraw(ref verticalAlign, value);
     }
 
-    /// <summary>Whether to wrap lines at the rectangle's width. Centred lines get about the same length. Otherwise only line breaks in the text count.</summary>
+    /// <summary>Whether to wrap lines at the rectangle's width. Centred lines get about the same length.
+    /// Otherwise only line breaks in the text count.</summary>
     public bool Wrap
     {
         get => wrap;
@@ -75,7 +77,8 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
         set => Relay(ref shrinkTo, value);
     }
 
-    /// <summary>Whether a text that doesn't even fit at its minimum size loses its last words, and ends with an ellipsis. It must not contain tags then.</summary>
+    /// <summary>Whether a text that doesn't even fit at its minimum size loses its last words, and ends with an ellipsis.
+    /// It must not contain tags then.</summary>
     public bool Shortens
     {
         get => shortens;

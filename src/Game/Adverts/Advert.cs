@@ -10,7 +10,8 @@ public sealed record Advert(MoreGameOffer.Offer Offer, int Priority, double Wort
     /// <summary>The name used in analytics.</summary>
     public string Name => Published?.Name ?? Offer.Words;
 
-    /// <summary>Determines the order of adverts, highest first. Banners stay for long, so among them the one that earns the most comes first; the others take turns.</summary>
+    /// <summary>Determines the order of adverts, highest first.
+    /// Banners stay for long, so among them the one that earns the most comes first; the others take turns.</summary>
     public (int Priority, double Worth) Rank(AdFormat format) => (Priority, format == AdFormat.Banner ? Worth : 0);
 
     /// <summary>Whether two adverts, created at different times, advertise the same thing.</summary>

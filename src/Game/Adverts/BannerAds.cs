@@ -1,6 +1,7 @@
 namespace Gridwise.Adverts;
 
-/// <summary>Decides when a page has a banner at the bottom. A banner only appears together with the page or while the player is idle, so that no tile moves while somebody clicks.</summary>
+/// <summary>Decides when a page has a banner at the bottom.
+/// A banner only appears together with the page or while the player is idle, so that no tile moves while somebody clicks.</summary>
 public sealed class BannerAds : Component
 {
     private const string HiddenKey = "BannerAds.Hidden";

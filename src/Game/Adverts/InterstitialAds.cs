@@ -1,6 +1,7 @@
 namespace Gridwise.Adverts;
 
-/// <summary>Decides when a full-screen advert appears by itself: after a solved puzzle, not too often, and never for new players. If none is loaded at that moment, it is skipped, so nothing ever waits for it.</summary>
+/// <summary>Decides when a full-screen advert appears by itself: after a solved puzzle, not too often, and never for new players.
+/// If none is loaded at that moment, it is skipped, so nothing ever waits for it.</summary>
 public sealed class InterstitialAds : Component
 {
     private static readonly LiveComponent<InterstitialAds> Live = new();

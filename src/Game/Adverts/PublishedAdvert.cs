@@ -84,7 +84,8 @@ public sealed class PublishedAdvert
         return read;
     }
 
-    /// <summary>Called when its picture couldn't be loaded. Delays the next attempt with exponential backoff, so that adverts that do work get their turn.</summary>
+    /// <summary>Called when its picture couldn't be loaded. Delays the next attempt with exponential backoff,
+    /// so that adverts that do work get their turn.</summary>
     public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
 
     public bool IsHeld(DateTime now) =>

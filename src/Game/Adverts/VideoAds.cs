@@ -95,7 +95,8 @@ public sealed class VideoAds : Component
         }
     }
 
-    /// <summary>Whether to show one of the magazine's own adverts instead of the publisher's. That gets rarer the more of them the player has seen, and never happens from a popup or the wallet.</summary>
+    /// <summary>Whether to show one of the magazine's own adverts instead of the publisher's.
+    /// That gets rarer the more of them the player has seen, and never happens from a popup or the wallet.</summary>
     private bool IsOwnTurn() =>
         sinceOwn >= ShowsBetween
         && PopupController.Instance?.IsVisible() != true
@@ -159,7 +160,8 @@ public sealed class VideoAds : Component
     private int Today(Func<DailyAds.Counts, int> count) =>
         record.Computers.Where(static entry => IsOfToday(entry.Key, entry.Value)).Sum(entry => count(entry.Value));
 
-    /// <summary>Whether counts are from today. If this computer's clock was set back, its counts still apply, unless it was wrong by years. Other computers' counts only apply on their exact day.</summary>
+    /// <summary>Whether counts are from today. If this computer's clock was set back, its counts still apply, unless it was wrong by years.
+    /// Other computers' counts only apply on their exact day.</summary>
     private static bool IsOfToday(string computer, DailyAds.Counts counts) =>
         DayNow == (counts.Year, counts.Day)
         || computer == CloudSaveManager.ComputerName && DayNow.CompareTo((counts.Year, counts.Day)) < 0 && counts.Year <= DayNow.Year + 1;

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Runs commands from notices, gifts, adverts and the game's links. A command has a key, made of a verb and an object, and a value. Several values are separated by commas.</summary>
+/// <summary>Runs commands from notices, gifts, adverts and the game's links. A command has a key, made of a verb and an object, and a value.
+/// Several values are separated by commas.</summary>
 public static class Actions
 {
     private const string EventCommand = "open.event";
@@ -283,7 +284,8 @@ public static class Actions
             _ => null,
         };
 
-    /// <summary>Opens a puzzle such as "sudo.1234", or the nearest unfinished one with "sudo.any"; ".s", ".r" or ".l" after that limits it to small, regular or large ones.</summary>
+    /// <summary>Opens a puzzle such as "sudo.1234", or the nearest unfinished one with "sudo.any";
+    /// ".s", ".r" or ".l" after that limits it to small, regular or large ones.</summary>
     private static void Play(string value)
     {
         var parts = value.ToLowerInvariant().Split('.');

@@ -1,6 +1,7 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Whether the player sees banners and interstitials. They are off for the first days, and for players for whom they were turned off permanently.</summary>
+/// <summary>Whether the player sees banners and interstitials.
+/// They are off for the first days, and for players for whom they were turned off permanently.</summary>
 public sealed partial class GameState
 {
     private const int FirstDayOfBanners = 3;

@@ -42,12 +42,14 @@ public sealed partial class GameState
     /// <summary>Called when a puzzle's progress has arrived from another computer. It is shown as soon as the player is idle.</summary>
     public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
-    /// <summary>Whether the player is idle and not in the middle of anything, so that a popup that opens now isn't closed by a click meant for something else.</summary>
+    /// <summary>Whether the player is idle and not in the middle of anything, so that a popup that opens now isn't closed by a click meant for something
+    /// else.</summary>
     public static bool IsQuiet => HandLiesStill && HandsRest;
 
     public static bool HandLiesStill => World.Input.StillSeconds > Quiet;
 
-    /// <summary>Whether the player hasn't pressed anything for a moment. That is enough for merging saves; otherwise a mouse that keeps moving could block it.</summary>
+    /// <summary>Whether the player hasn't pressed anything for a moment.
+    /// That is enough for merging saves; otherwise a mouse that keeps moving could block it.</summary>
     private static bool HandsRest => idleDuration > Quiet && Layers.PlayerIsFree;
 
     /// <summary>Nothing runs while the window is minimized, so check the date as soon as it is back.</summary>
@@ -112,7 +114,8 @@ public sealed partial class GameState
             ScreenTransitions.BookDay();
     }
 
-    /// <summary>Announces each new day once. A clock that was set back counts as a change, too: pages follow the calendar, while rewards depend on the last one given.</summary>
+    /// <summary>Announces each new day once. A clock that was set back counts as a change, too: pages follow the calendar,
+    /// while rewards depend on the last one given.</summary>
     private void LookAtCalendar(bool resumedFromPause)
     {
         var today = GameSaveManager.TimeNow().Date;

@@ -18,7 +18,8 @@ public sealed partial class GameState
 
     private static Queue<(string Key, string Value)> cachedPayloads => Cached.Value;
 
-    /// <summary>Takes a command from a notice ("Notice.Clicked"), an advert ("Advert.Clicked") or a reminder ("NM.HandleUsedNotification"). Runs it at once if possible.</summary>
+    /// <summary>Takes a command from a notice ("Notice.Clicked"), an advert ("Advert.Clicked") or a reminder ("NM.HandleUsedNotification").
+    /// Runs it at once if possible.</summary>
     public void ReceivedPayload(string from, string key, string value, bool forceCache = false)
     {
         if (from is not ("Notice.Clicked" or "Advert.Clicked" or "NM.HandleUsedNotification"))
@@ -74,7 +75,8 @@ public sealed partial class GameState
         screens.GoHome(mode);
     }
 
-    /// <summary>Opens an event that is currently running. For a future event, it opens its web page if the publisher has any; for a past one, nothing.</summary>
+    /// <summary>Opens an event that is currently running. For a future event, it opens its web page if the publisher has any; for a past one,
+    /// nothing.</summary>
     public void GotoEVENT(int eventID)
     {
         if (PuzzleEvents.Instance is not { } events)
@@ -91,7 +93,8 @@ public sealed partial class GameState
             ScreenTransitions.ShowWebPage(new Uri(host, string.Create(CultureInfo.InvariantCulture, $"/qvxl-{eventID}")).AbsoluteUri);
     }
 
-    /// <summary>Saves queued links, so that they are opened after the game restarts for another save. Commands from notices and adverts are dropped, as they were meant for the old save.</summary>
+    /// <summary>Saves queued links, so that they are opened after the game restarts for another save.
+    /// Commands from notices and adverts are dropped, as they were meant for the old save.</summary>
     private void KeepAddresses()
     {
         string[][] waiting =

@@ -94,7 +94,8 @@ public sealed partial class GameState
             Screens?.screen_HUB?.RemotelyUpdated();
     }
 
-    /// <summary>Asks the player which of two saves to keep. During play it goes to the home screen first, where nothing that belongs to either save is open.</summary>
+    /// <summary>Asks the player which of two saves to keep. During play it goes to the home screen first,
+    /// where nothing that belongs to either save is open.</summary>
     private static IEnumerator AskForSave(bool inPlay)
     {
         if (inPlay)
@@ -122,7 +123,8 @@ public sealed partial class GameState
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
 
-        /// <summary>During the tour of the home screen, the player counts as idle, too: somebody who knows it from another computer doesn't have to finish the tour first.</summary>
+        /// <summary>During the tour of the home screen, the player counts as idle, too: somebody who knows it from another computer doesn't have to finish the
+        /// tour first.</summary>
         public override bool IsQuiet => HandsRest || idleDuration > Quiet && Tutorial.IsTourInFront;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;

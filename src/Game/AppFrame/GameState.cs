@@ -93,7 +93,8 @@ public sealed partial class GameState : Component
 
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 
-    /// <summary>Whether an issue can appear in this frame, while the player rests. An older print of it is only replaced at home, where none of its pages is open or being opened.</summary>
+    /// <summary>Whether an issue can appear in this frame, while the player rests.
+    /// An older print of it is only replaced at home, where none of its pages is open or being opened.</summary>
     public static bool CanUpdateIssue(int ID) =>
         LoadGridwise.GamePlaying
         && HandsRest
@@ -146,7 +147,8 @@ public sealed partial class GameState : Component
             Layers.Show(LayerKind.Question, reward, () => state == STATE.ShowingPuzzleComplete, World.Focus.PressOffered);
     }
 
-    /// <summary>Opens a puzzle as soon as a page or the home screen is ready; an open puzzle is closed first. Without an id, it opens the nearest unfinished one of the kind.</summary>
+    /// <summary>Opens a puzzle as soon as a page or the home screen is ready; an open puzzle is closed first.
+    /// Without an id, it opens the nearest unfinished one of the kind.</summary>
     public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
     {
         if (Screens is not { } screens || PuzzleDataManager.instance is not { } content)

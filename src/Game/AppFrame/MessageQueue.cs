@@ -12,7 +12,8 @@ public enum MessageKind
     Event,
     Letter,
 
-    // At most one of these is shown after a solved puzzle. At other times there are only two: the invitation to sign in after any puzzle, and a survey when a page is opened from the home screen.
+    // At most one of these is shown after a solved puzzle. At other times there are only two: the invitation to sign in after any puzzle,
+    // and a survey when a page is opened from the home screen.
     SignIn,
     Review,
     Reminders,
@@ -40,7 +41,8 @@ public enum Occasion
     AfterPuzzle,
 }
 
-/// <summary>The queue of features that have a message or question for the player. One is shown at a time, and only while nothing else covers the screen.</summary>
+/// <summary>The queue of features that have a message or question for the player.
+/// One is shown at a time, and only while nothing else covers the screen.</summary>
 public static class MessageQueue
 {
     private const int PuzzlesBeforeSurveys = 10;
@@ -51,7 +53,8 @@ public static class MessageQueue
     /// <summary>The preferences key for the day on which the magazine last asked one of its own questions.</summary>
     private const string QuestionKey = "WaitingLine.Question";
 
-    /// <summary>Adds a feature permanently; adding it again has no effect. Each time it is its turn, <paramref name="show"/> shows a message and returns what to wait for until it is closed, or null if there is none.</summary>
+    /// <summary>Adds a feature permanently; adding it again has no effect.
+    /// Each time it is its turn, <paramref name="show"/> shows a message and returns what to wait for until it is closed, or null if there is none.</summary>
     public static void Add(MessageKind turn, Func<Wait?> show)
     {
         var line = Sources.Value;

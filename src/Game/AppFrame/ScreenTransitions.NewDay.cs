@@ -63,7 +63,8 @@ public sealed partial class ScreenTransitions
             Run(GreetOnPage(resumedFromPause));
     }
 
-    /// <summary>Counts the day for the streak, as the player has played. The reward may have to wait until the puzzle is closed, or until the next start.</summary>
+    /// <summary>Counts the day for the streak, as the player has played.
+    /// The reward may have to wait until the puzzle is closed, or until the next start.</summary>
     public static void BookDay()
     {
         var statistics = GameSaveManager.Stats;

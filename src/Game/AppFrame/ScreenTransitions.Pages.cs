@@ -103,7 +103,8 @@ public sealed partial class ScreenTransitions
         screen_HUB?.LinkSuggestionsToTasks(false);
     }
 
-    /// <summary>Returns to the home screen from a page whose issue has to be replaced, and tells the player why. Does nothing if the player is in the middle of something.</summary>
+    /// <summary>Returns to the home screen from a page whose issue has to be replaced, and tells the player why.
+    /// Does nothing if the player is in the middle of something.</summary>
     public void ShowIssueUpdating(bool special)
     {
         if (

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Manages the transitions between screens: home, daily page, puzzles and the reward screen. Each transition is a routine, which reads from top to bottom.</summary>
+/// <summary>Manages the transitions between screens: home, daily page, puzzles and the reward screen.
+/// Each transition is a routine, which reads from top to bottom.</summary>
 public sealed partial class ScreenTransitions : Component, IMagazine
 {
     /// <summary>How many frames a screen stays active after it is hidden, so that it doesn't flicker if it is shown again at once.</summary>
@@ -132,7 +133,8 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         return End(tween);
     }
 
-    /// <summary>Slides a screen out to a side. It is turned off afterwards, even if another transition starts meanwhile, unless that one shows it again.</summary>
+    /// <summary>Slides a screen out to a side. It is turned off afterwards, even if another transition starts meanwhile,
+    /// unless that one shows it again.</summary>
     private Wait SlideOut(Tween tween, int side)
     {
         Run(PutAwayOutside());

@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Records the state at the end of each session: the account, the open puzzle and the balances. The next session adds that to the help desk's log, where it may explain lost progress.</summary>
+/// <summary>Records the state at the end of each session: the account, the open puzzle and the balances.
+/// The next session adds that to the help desk's log, where it may explain lost progress.</summary>
 public sealed class SessionEndedStatus : Singleton<SessionEndedStatus>
 {
     private const string PrefsKey = "QVXL-SessionEndStatus";

@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Gridwise.Engagement;
 
-/// <summary>Shown after the reward if the puzzle was a suggestion: ticks it off, updates the progress to the next bonus card, and offers a new suggestion.</summary>
+/// <summary>Shown after the reward if the puzzle was a suggestion: ticks it off, updates the progress to the next bonus card,
+/// and offers a new suggestion.</summary>
 public sealed class SuggestionCompleted : Component
 {
     private const float TickTime = 0.25f;
@@ -89,7 +90,8 @@ public sealed class SuggestionCompleted : Component
         bonusCards.UpdateBonusCards(true);
     }
 
-    /// <summary>Continues, even during the animation. If there is a prize, the first click only skips the animation, so that the player sees the card.</summary>
+    /// <summary>Continues, even during the animation. If there is a prize, the first click only skips the animation,
+    /// so that the player sees the card.</summary>
     public void Clicked_Continue()
     {
         if (finished.Prize is not null && showing is { Done: false })

@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Gridwise.Engagement;
 
-/// <summary>The tour of the home screen. It explains one panel after the other, and blocks input to everything else. If it is interrupted, it starts again at the next visit.</summary>
+/// <summary>The tour of the home screen. It explains one panel after the other, and blocks input to everything else.
+/// If it is interrupted, it starts again at the next visit.</summary>
 public sealed partial class Tutorial
 {
     // Set by the scene.

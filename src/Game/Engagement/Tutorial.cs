@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Engagement;
 
-/// <summary>The tutorial for new players: messages below the first pages until five puzzles are solved, and then a tour of the home screen. The screens report what happens. Players who have solved more than ten puzzles don't get it.</summary>
+/// <summary>The tutorial for new players: messages below the first pages until five puzzles are solved, and then a tour of the home screen.
+/// The screens report what happens. Players who have solved more than ten puzzles don't get it.</summary>
 public sealed partial class Tutorial : Component
 {
     private const string DailyPageShown = "TUTORIAL21_DAILYPAGE";
@@ -16,7 +17,8 @@ public sealed partial class Tutorial : Component
     private const float TypeTime = 1.5f;
     private const float HelpersDelay = 1.5f;
 
-    /// <summary>The seconds to show why the home screen is locked: long enough to read that and click the button below. Afterwards, the puzzles that it covers are accessible again.</summary>
+    /// <summary>The seconds to show why the home screen is locked: long enough to read that and click the button below.
+    /// Afterwards, the puzzles that it covers are accessible again.</summary>
     private const float TimeToChoose = 8;
 
     private static readonly LiveComponent<Tutorial> Live = new();
@@ -262,7 +264,8 @@ public sealed partial class Tutorial : Component
 
     private static bool TakesAn(string name) => "AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal);
 
-    /// <summary>The place of the message about the helpers. It has only one line, so that the digits stay visible, but it covers the numbers above them.</summary>
+    /// <summary>The place of the message about the helpers. It has only one line, so that the digits stay visible,
+    /// but it covers the numbers above them.</summary>
     private static (Vector2 Place, Vector2 Size) AboveHelpers =>
         WideSheet.IsShown ? (new(1536, 1238), new(1104, 92)) : (new(118, 1748 + World.Current.Longer / 2), new(1300, 92));
 

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>Shows the pieces that can be won in an issue or on a page. Each event has one badge, so that its pieces stand out, but hide little behind them. The badges stand in a line, and only overlap if there are many.</summary>
+/// <summary>Shows the pieces that can be won in an issue or on a page. Each event has one badge, so that its pieces stand out, but hide little behind them.
+/// The badges stand in a line, and only overlap if there are many.</summary>
 public sealed class EventTileContainer : Component
 {
     private const int maxDisplayedTiles = 6;

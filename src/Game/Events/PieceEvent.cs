@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.Events;
 
-/// <summary>An event whose pieces lie on puzzles of the special issues. This class selects the puzzles, shows the pieces there, and notices when one is won. Its subclasses define what the pieces are.</summary>
+/// <summary>An event whose pieces lie on puzzles of the special issues. This class selects the puzzles, shows the pieces there, and notices when one is won.
+/// Its subclasses define what the pieces are.</summary>
 public abstract class PieceEvent : PuzzleEvent
 {
     private const int SeedOffset = 12345;
@@ -134,7 +135,8 @@ public abstract class PieceEvent : PuzzleEvent
 
     // Implemented by each kind
 
-    /// <summary>Called after a piece was won and marked as collected. If that finishes the event, the kind has to call <see cref="PuzzleEvent.Complete"/>.</summary>
+    /// <summary>Called after a piece was won and marked as collected.
+    /// If that finishes the event, the kind has to call <see cref="PuzzleEvent.Complete"/>.</summary>
     protected abstract void PieceWon(EventPiece piece);
 
     /// <summary>Makes the card show the event as it was before the new piece.</summary>
@@ -175,7 +177,8 @@ public abstract class PieceEvent : PuzzleEvent
         }
     }
 
-    /// <summary>Creates the pieces and puts them on puzzles. Returns false, with the reason, if there are too few puzzles. The time left doesn't matter, as the card shows it.</summary>
+    /// <summary>Creates the pieces and puts them on puzzles. Returns false, with the reason, if there are too few puzzles.
+    /// The time left doesn't matter, as the card shows it.</summary>
     protected bool MakePieces(int count, out Error reason)
     {
         winners.Clear();
@@ -265,7 +268,8 @@ public abstract class PieceEvent : PuzzleEvent
             };
     }
 
-    /// <summary>Puts every open piece on a puzzle that can be played. False if there are too few puzzles, even with those of issues that will unlock later.</summary>
+    /// <summary>Puts every open piece on a puzzle that can be played.
+    /// False if there are too few puzzles, even with those of issues that will unlock later.</summary>
     protected bool BindPieces()
     {
         var open = Pieces.Where(static piece => !piece.Collected).Take(PiecesOut - PiecesCollected).ToList();
@@ -304,7 +308,8 @@ public abstract class PieceEvent : PuzzleEvent
         && !GameSaveManager.IsPuzzleHidden(place.type, place.ID)
         && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
 
-    /// <summary>Selects random puzzles. Those already solved are only used if there are too few others. The result is the same on all computers with the same progress. Null if there will never be enough.</summary>
+    /// <summary>Selects random puzzles. Those already solved are only used if there are too few others.
+    /// The result is the same on all computers with the same progress. Null if there will never be enough.</summary>
     private List<FoundPuzzleLocation>? SelectPuzzles(int requiredPuzzles, List<(PuzzleType, int)> dontSelect)
     {
         if (ManageIssues.instance?.ObtainAvailablePuzzles(false, dontSelect, SmallAndRegular) is not { } available)

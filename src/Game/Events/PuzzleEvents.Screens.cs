@@ -117,7 +117,8 @@ public sealed partial class PuzzleEvents
         return null;
     }
 
-    /// <summary>Shows a reward that wasn't collected, because two computers finished the event together, or the game was closed too soon. Also tells players who took part that an event is over or was cancelled.</summary>
+    /// <summary>Shows a reward that wasn't collected, because two computers finished the event together, or the game was closed too soon.
+    /// Also tells players who took part that an event is over or was cancelled.</summary>
     private bool TellOfEnd()
     {
         while (endsToTell)

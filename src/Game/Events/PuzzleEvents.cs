@@ -3,7 +3,8 @@ using Gridwise.Events.PhotoAlbum;
 
 namespace Gridwise.Events;
 
-/// <summary>Manages the timed events: starts and ends them on time, stores their progress, and shows their pieces on pages, in games and on the home screen.</summary>
+/// <summary>Manages the timed events: starts and ends them on time, stores their progress, and shows their pieces on pages,
+/// in games and on the home screen.</summary>
 public sealed partial class PuzzleEvents : Component
 {
     private const double LookEvery = 5;
@@ -121,7 +122,8 @@ public sealed partial class PuzzleEvents : Component
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
 
-    /// <summary>Cancels events that the content no longer lists. Those moved by the publisher continue, as the content drops events after their original dates.</summary>
+    /// <summary>Cancels events that the content no longer lists.
+    /// Those moved by the publisher continue, as the content drops events after their original dates.</summary>
     public void MergeCompleted(IReadOnlyCollection<int> eventIDs)
     {
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
@@ -249,7 +251,8 @@ public sealed partial class PuzzleEvents : Component
 
     // Time
 
-    /// <summary>Called every second. Continues all events that were begun before, but starts at most one new event at a time, so that the game doesn't stutter.</summary>
+    /// <summary>Called every second. Continues all events that were begun before, but starts at most one new event at a time,
+    /// so that the game doesn't stutter.</summary>
     public static void Tick()
     {
         if (Instance is { loaded: true } manager)

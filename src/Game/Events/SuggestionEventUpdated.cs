@@ -1,6 +1,7 @@
 namespace Gridwise.Events;
 
-/// <summary>Shown after the reward if the puzzle has won a piece: the piece joins the others on the event's card. After the last piece, the event's own reward follows.</summary>
+/// <summary>Shown after the reward if the puzzle has won a piece: the piece joins the others on the event's card.
+/// After the last piece, the event's own reward follows.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
     private const float SmallCard = 0.62f;
@@ -94,7 +95,8 @@ public sealed class SuggestionEventUpdated : Component
         continued?.Invoke();
     }
 
-    /// <summary>Called when the player returns from the event's own screen. If the event was finished there, its reward was collected there, too, and this popup closes.</summary>
+    /// <summary>Called when the player returns from the event's own screen.
+    /// If the event was finished there, its reward was collected there, too, and this popup closes.</summary>
     public void CameBackFrom(PieceEvent played)
     {
         if (!Node.Active || played != held || Reward.Node.Active)

@@ -41,7 +41,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     /// <summary>Whether the player has solved enough puzzles to start at home instead of with the introduction.</summary>
     public bool MainHubUnlocked { get; private set; } = true;
 
-    /// <summary>The height added to the month's panel in a narrow window. There, the days use the panel's whole width, and today's button is below them.</summary>
+    /// <summary>The height added to the month's panel in a narrow window.
+    /// There, the days use the panel's whole width, and today's button is below them.</summary>
     public static float MonthGrowth => World.Longer < LeastGrowth ? 0 : Math.Min(World.Longer, MostGrowth);
 
     /// <summary>The gap between panels. In a narrow window, they share the remaining height.</summary>

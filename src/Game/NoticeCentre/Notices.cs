@@ -51,7 +51,8 @@ public sealed partial class Notices : Component
         LookForNew();
     }
 
-    /// <summary>Adds all notices that can come now, and follows the publisher's lists. Called at the start and on each new day, as a notice may have had to wait for its date.</summary>
+    /// <summary>Adds all notices that can come now, and follows the publisher's lists.
+    /// Called at the start and on each new day, as a notice may have had to wait for its date.</summary>
     public void LookForNew()
     {
         if (!Settings.Messaging_Notices.Value)

@@ -88,7 +88,8 @@ public sealed partial class DailyPage
         screen.EnableAllInput();
     }
 
-    /// <summary>Selects the tiles that can be unlocked with an advert: first one of the player's favourite kinds, then random ones. They stay the same all day, and aren't replaced after use.</summary>
+    /// <summary>Selects the tiles that can be unlocked with an advert: first one of the player's favourite kinds, then random ones.
+    /// They stay the same all day, and aren't replaced after use.</summary>
     private List<Puzzle_Panel> ChooseSponsored(PageDefinition page)
     {
         const int together = 3;

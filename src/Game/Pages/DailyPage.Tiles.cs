@@ -56,7 +56,8 @@ public sealed partial class DailyPage
     /// <summary>The tile to which the player was sent, or null.</summary>
     public Puzzle_Panel? MarkedTile => PuzzleTiles.FirstOrDefault(static tile => ManageIssues.instance?.ShouldWobble(tile.puzzleOnAPage!) == true);
 
-    /// <summary>The tile to continue with. In order: the one the player was sent to, a begun puzzle, one with an event's piece, and one that needs no advert, where suggestions come first. Null if all are solved.</summary>
+    /// <summary>The tile to continue with. In order: the one the player was sent to, a begun puzzle, one with an event's piece, and one that needs no advert,
+    /// where suggestions come first. Null if all are solved.</summary>
     public Puzzle_Panel? TileToPlay =>
         MarkedTile
         ?? PuzzleTiles

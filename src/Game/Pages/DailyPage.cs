@@ -65,7 +65,8 @@ public sealed partial class DailyPage : Component
             BuildTextures();
     }
 
-    /// <summary>Shows a page. The discount on today's page is applied at once, unless a banner will announce it. While pages turn, there is no banner, and the date is shown at the end.</summary>
+    /// <summary>Shows a page. The discount on today's page is applied at once, unless a banner will announce it.
+    /// While pages turn, there is no banner, and the date is shown at the end.</summary>
     public void AssignPage(PageDefinition page, Issue issue, bool showDate)
     {
         ActiveIssue = issue;

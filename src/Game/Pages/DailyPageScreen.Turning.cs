@@ -44,7 +44,8 @@ public sealed partial class DailyPageScreen
 
     public void UnblockPageSwiping() => pageSwipe.Enable(pageSwipeAllowed);
 
-    /// <summary>Keeps the player on this page until <see cref="EnablePageSwiping"/> is called. In between, <see cref="UnblockPageSwiping"/> has no effect.</summary>
+    /// <summary>Keeps the player on this page until <see cref="EnablePageSwiping"/> is called.
+    /// In between, <see cref="UnblockPageSwiping"/> has no effect.</summary>
     public void DisablePageSwiping()
     {
         AllowPageSwiping(false);

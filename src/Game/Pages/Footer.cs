@@ -1,6 +1,7 @@
 namespace Gridwise.Pages;
 
-/// <summary>The footer of a page. It shows the name, the puzzle being played, an event, or a message of the tutorial. During a game, it can show the event's piece to be won.</summary>
+/// <summary>The footer of a page. It shows the name, the puzzle being played, an event, or a message of the tutorial.
+/// During a game, it can show the event's piece to be won.</summary>
 public sealed class Footer : Component
 {
     private const float TileTime = 5;
@@ -96,7 +97,8 @@ public sealed class Footer : Component
     /// <summary>Writes the number of pieces found: on one line on the wide sheet, otherwise on two.</summary>
     public void WriteFound() => activeEventTilesRemaining.Value = WideSheet.IsShown ? found.Replace('\n', ' ') : found;
 
-    /// <summary>Shows some of the event's pieces in a row. They are taken from the whole event in reverse order, so that they don't reveal the beginning of a sentence.</summary>
+    /// <summary>Shows some of the event's pieces in a row. They are taken from the whole event in reverse order,
+    /// so that they don't reveal the beginning of a sentence.</summary>
     public void ShowPieces(PieceEvent held)
     {
         const int most = 4;

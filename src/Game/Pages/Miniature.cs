@@ -5,7 +5,8 @@ namespace Gridwise.Pages;
 /// <summary>Determines which puzzles have a miniature, for which sizes of tile, and in which resolution.</summary>
 public static class Miniature
 {
-    /// <summary>The resolution for a tile; null for a kind without miniatures. If a board doesn't fill a long tile, it has the same size as on a single one.</summary>
+    /// <summary>The resolution for a tile; null for a kind without miniatures.
+    /// If a board doesn't fill a long tile, it has the same size as on a single one.</summary>
     public static TextureRes? ResolutionFor(PuzzleType type, Puzzle_Panel.GridSize size) =>
         (Kinds.Find(type)?.Miniatures, size) switch
         {

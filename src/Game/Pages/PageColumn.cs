@@ -1,6 +1,7 @@
 namespace Gridwise.Pages;
 
-/// <summary>The column beside the tiles on the wide sheet, which leads to other pages. It shows the month, or the special issue with its cover and pages.</summary>
+/// <summary>The column beside the tiles on the wide sheet, which leads to other pages.
+/// It shows the month, or the special issue with its cover and pages.</summary>
 public sealed class PageColumn : Component
 {
     public const float CoverTop = 32;

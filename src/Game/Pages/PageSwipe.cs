@@ -67,7 +67,8 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public bool TurnBlocked { get; private set; }
 
-    /// <summary>Raised when a swipe starts. The handler calls <see cref="SetMoveableObjects"/>, or <see cref="BlockTurn"/> if there is no page in that direction.</summary>
+    /// <summary>Raised when a swipe starts. The handler calls <see cref="SetMoveableObjects"/>, or <see cref="BlockTurn"/> if there is no page in that
+    /// direction.</summary>
     public event Action<PageSwipe>? OnSwipeStarted;
 
     public event Action<PageSwipe>? OnSwipeEnded;

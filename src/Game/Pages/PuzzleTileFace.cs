@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Pages;
 
-/// <summary>The look of a tile: a card with title, miniature and badge, laid out for the size of the tile. A tile without a puzzle shows a small drawing instead.</summary>
+/// <summary>The look of a tile: a card with title, miniature and badge, laid out for the size of the tile.
+/// A tile without a puzzle shows a small drawing instead.</summary>
 public sealed class PuzzleTileFace : Component
 {
     /// <summary>The layout of a card, in canvas units from its top left corner.</summary>
@@ -33,7 +34,8 @@ public sealed class PuzzleTileFace : Component
     private const float PaperEdge = 8;
     private const float ThinPaperEdge = 4;
 
-    /// <summary>If a board leaves at least this share of a long tile empty, the kind's icon is shown there. The second value is the icon's share of that space.</summary>
+    /// <summary>If a board leaves at least this share of a long tile empty, the kind's icon is shown there.
+    /// The second value is the icon's share of that space.</summary>
     private const float RoomForSign = 0.6f;
     private const float PressedSign = 0.7f;
 

@@ -38,7 +38,8 @@ public sealed class RenderPuzzlesToTextures : Component
 
     public static RenderPuzzlesToTextures? Instance => Live.Value;
 
-    /// <summary>For each resolution, the maximum number of textures and their size in pixels: in tall windows, and on the wide sheet with its larger tiles.</summary>
+    /// <summary>For each resolution, the maximum number of textures and their size in pixels: in tall windows,
+    /// and on the wide sheet with its larger tiles.</summary>
     private static readonly (int Count, int Side, int WideSide)[] Pools = [(36, 288, 320), (12, 420, 420), (6, 648, 768)];
 
     protected override void OnCreated() => Live.Value = this;

@@ -108,7 +108,8 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
 
     protected override void TakeBack() => Clicked_Undo();
 
-    /// <summary>Shows the letters of the word and the additional ones as keys, in an order that is always the same. Letters already shown in the word can't be pressed.</summary>
+    /// <summary>Shows the letters of the word and the additional ones as keys, in an order that is always the same.
+    /// Letters already shown in the word can't be pressed.</summary>
     private void LayKeys(string further)
     {
         var letters = (Answer + further.ToLowerInvariant()).Take(MostKeys).ToArray();

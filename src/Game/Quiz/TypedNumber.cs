@@ -1,6 +1,7 @@
 namespace Gridwise.Quiz;
 
-/// <summary>Finds the answer for a typed number. If the answers contain numbers, that is the one with this number; otherwise, the one at this position.</summary>
+/// <summary>Finds the answer for a typed number. If the answers contain numbers, that is the one with this number; otherwise,
+/// the one at this position.</summary>
 public sealed class TypedNumber
 {
     private const int None = -1;

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.Save;
 
-/// <summary>Tells the player that coins and tokens from another computer have been added. If the player has turned this message off, it isn't shown for half a day.</summary>
+/// <summary>Tells the player that coins and tokens from another computer have been added.
+/// If the player has turned this message off, it isn't shown for half a day.</summary>
 public sealed class CloudDataChanged : NamedPopup<CloudDataChanged>
 {
     private const string AllowedKey = "qvxl.cloud.message";

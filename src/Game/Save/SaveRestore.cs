@@ -7,7 +7,8 @@ public static class SaveRestore
 {
     extension(GameSaveManager saves)
     {
-        /// <summary>Offers to replace this computer's save with the backup on the server. Nothing is changed before the backup is completely downloaded.</summary>
+        /// <summary>Offers to replace this computer's save with the backup on the server.
+        /// Nothing is changed before the backup is completely downloaded.</summary>
         public IEnumerator RestoreFromCloud()
         {
             var finding = CloudSaveManager.FindCopy();

@@ -3,7 +3,8 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Save;
 
-/// <summary>Asks whether the game on this computer belongs to the player who is signing in. Somebody who has a game in the account may be at another person's computer.</summary>
+/// <summary>Asks whether the game on this computer belongs to the player who is signing in.
+/// Somebody who has a game in the account may be at another person's computer.</summary>
 public sealed class WhoseGame : NamedPopup<WhoseGame>
 {
     private TaskCompletionSource<PopupButton>? answered;

@@ -89,7 +89,8 @@ public static class FooterScene
         return (name, picture, mark);
     }
 
-    /// <summary>Places the footer. On the wide sheet, it is a card for the event or the tutorial: the name is between the arrows there, and games have their own header.</summary>
+    /// <summary>Places the footer. On the wide sheet, it is a card for the event or the tutorial: the name is between the arrows there,
+    /// and games have their own header.</summary>
     public static void Place(Footer footer, bool isWide, float left, float top)
     {
         const float cardTop = 1006;
@@ -141,7 +142,8 @@ public static class FooterScene
         message.Rect.Place(isWide ? inset : 36, isWide ? 20 : 6, pill.Width - (isWide ? 2 * inset : 72), pill.Height - (isWide ? 40 : 12));
     }
 
-    /// <summary>Builds the event's piece that can be won in a game, with a short text. It covers the game's title, or on the wide sheet the helpers, which aren't needed at the beginning.</summary>
+    /// <summary>Builds the event's piece that can be won in a game, with a short text.
+    /// It covers the game's title, or on the wide sheet the helpers, which aren't needed at the beginning.</summary>
     public static void BuildEventTile(Node parent, Footer footer)
     {
         const float side = 92;

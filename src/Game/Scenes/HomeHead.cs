@@ -1,6 +1,7 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Places the parts of the home screen's header: in a bar at the top of the page, or at the top of the wide sheet's column, which has no home button.</summary>
+/// <summary>Places the parts of the home screen's header: in a bar at the top of the page, or at the top of the wide sheet's column,
+/// which has no home button.</summary>
 public static class HomeHead
 {
     private const float Left = 1536;

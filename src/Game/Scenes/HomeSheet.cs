@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Lays out the home screen for the current sheet. On the wide one, today's puzzles are shown large, with the month and the special issues in a column beside them.</summary>
+/// <summary>Lays out the home screen for the current sheet.
+/// On the wide one, today's puzzles are shown large, with the month and the special issues in a column beside them.</summary>
 public sealed class HomeSheet
 {
     private const float CloseLeft = 1328;

@@ -1,6 +1,7 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Places the parts of a page's header: in a bar at the top, or at the top of the wide sheet's column, where they are drawn in ink on the page's background.</summary>
+/// <summary>Places the parts of a page's header: in a bar at the top, or at the top of the wide sheet's column,
+/// where they are drawn in ink on the page's background.</summary>
 public static class PageHead
 {
     public const float Left = 2088;

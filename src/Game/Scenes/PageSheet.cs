@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Lays out the screen for pages for the current sheet. On the wide one, the tiles are at the left, and everything else is in a column beside them.</summary>
+/// <summary>Lays out the screen for pages for the current sheet.
+/// On the wide one, the tiles are at the left, and everything else is in a column beside them.</summary>
 public sealed class PageSheet : Component
 {
     /// <summary>The right edge of the tiles' part, and the place of a page in it.</summary>

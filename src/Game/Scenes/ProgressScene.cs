@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Builds the parts that show the player's level: the bar above a page, the strip on the home screen, and the page with all points and achievements.</summary>
+/// <summary>Builds the parts that show the player's level: the bar above a page, the strip on the home screen,
+/// and the page with all points and achievements.</summary>
 public static class ProgressScene
 {
     private const float StripWidth = 1440;

@@ -84,7 +84,8 @@ public static class RewardScene
         purse.AnchoredPosition = new(-48, isWide ? -58 : -64);
     }
 
-    /// <summary>Places the panels. On the wide sheet, the solved puzzle stays in the square where it was played, and the others are in a column beside it.</summary>
+    /// <summary>Places the panels. On the wide sheet, the solved puzzle stays in the square where it was played,
+    /// and the others are in a column beside it.</summary>
     private static void PlaceStack(PuzzleCompleted screen, Node both)
     {
         var isWide = WideSheet.IsShown;

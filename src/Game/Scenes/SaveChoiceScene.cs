@@ -1,6 +1,7 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Builds the popups about other saves: the message that those of other computers were merged, the choice between two, and the question whose this computer's is.</summary>
+/// <summary>Builds the popups about other saves: the message that those of other computers were merged, the choice between two,
+/// and the question whose this computer's is.</summary>
 public static class SaveChoiceScene
 {
     public static CloudDataFailedAutoMerge Build(Node layer)

@@ -16,7 +16,8 @@ internal static class DataFolder
     /// <summary>The free space needed for a few saves and new content.</summary>
     private const int Room = 4 << 20;
 
-    /// <summary>Locks the folder, as two games writing the same saves would damage them. Null if another game has locked it. Throws an exception if the folder can't be read or written.</summary>
+    /// <summary>Locks the folder, as two games writing the same saves would damage them. Null if another game has locked it.
+    /// Throws an exception if the folder can't be read or written.</summary>
     public static IDisposable? Hold(string folder)
     {
         Directory.CreateDirectory(folder);

@@ -6,7 +6,8 @@ using Gridwise.Press.Publishing;
 
 namespace Gridwise.Start;
 
-/// <summary>Checks a publisher's feed and reports everything that games can't use. It reads each list with the same code as the game, so that the results are the same.</summary>
+/// <summary>Checks a publisher's feed and reports everything that games can't use.
+/// It reads each list with the same code as the game, so that the results are the same.</summary>
 internal static class FeedCheck
 {
     private const double Frame = 1.0 / 60;

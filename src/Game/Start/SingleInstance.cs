@@ -2,10 +2,12 @@ using System.Diagnostics;
 
 namespace Gridwise.Start;
 
-/// <summary>Lets a second start of the program notify the game that is already open. That game comes to the front, and opens the address with which the second one was started.</summary>
+/// <summary>Lets a second start of the program notify the game that is already open.
+/// That game comes to the front, and opens the address with which the second one was started.</summary>
 internal sealed class SingleInstance : IDisposable
 {
-    /// <summary>The system reports new files at once. As that doesn't work in every folder, the game also checks at this interval. The second value is the time for which a second start waits.</summary>
+    /// <summary>The system reports new files at once. As that doesn't work in every folder, the game also checks at this interval.
+    /// The second value is the time for which a second start waits.</summary>
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(4);
 
@@ -19,7 +21,8 @@ internal sealed class SingleInstance : IDisposable
 
     public void Dispose() => closing.Set();
 
-    /// <summary>Notifies the open game, with an address or an empty one, and waits for its answer. If that game is closing, it doesn't answer, and this method returns the lock on its folder.</summary>
+    /// <summary>Notifies the open game, with an address or an empty one, and waits for its answer.
+    /// If that game is closing, it doesn't answer, and this method returns the lock on its folder.</summary>
     public static IDisposable? NotifyOpenGame(string folder, string address, out bool answered)
     {
         var (note, draft) = (Note(folder), Path.Combine(folder, $"ring.{Environment.ProcessId}"));

@@ -128,7 +128,8 @@ public sealed class StartOptions
                     options.WantsHelp = true;
                     break;
                 case "--link":
-                    // Ignore everything after the address. It comes from a web page or a letter, and must not add other options. If the game is started from the menu, there is no address.
+                    // Ignore everything after the address. It comes from a web page or a letter, and must not add other options.
+                    // If the game is started from the menu, there is no address.
                     options.Link = i + 1 < arguments.Count ? arguments[i + 1] : "";
                     return options;
                 default:

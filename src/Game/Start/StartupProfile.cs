@@ -3,7 +3,8 @@ using System.Runtime;
 
 namespace Gridwise.Start;
 
-/// <summary>Records which methods are compiled in the first seconds, so that the next start can compile them in advance on another core. That makes a start a third faster.</summary>
+/// <summary>Records which methods are compiled in the first seconds, so that the next start can compile them in advance on another core.
+/// That makes a start a third faster.</summary>
 internal sealed class StartupProfile : IDisposable
 {
     private const string Name = "start.profile";

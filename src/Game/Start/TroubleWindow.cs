@@ -5,7 +5,8 @@ internal static class TroubleWindow
 {
     private static readonly (int, int) Size = (600, 800);
 
-    /// <summary>Explains a problem with the folder of the saves. True if the player wants to try again. The message is also written to the terminal, for players without a screen.</summary>
+    /// <summary>Explains a problem with the folder of the saves. True if the player wants to try again.
+    /// The message is also written to the terminal, for players without a screen.</summary>
     /// <param name="title">Returns the title. Called when the texts are available.</param>
     public static bool Asks(Func<string> title, string message, string folder)
     {
@@ -34,7 +35,8 @@ internal static class TroubleWindow
         }
     }
 
-    /// <summary>Creates a data folder for this window. A full disk may not even have space for an empty folder; then any existing one will do, as nothing is saved.</summary>
+    /// <summary>Creates a data folder for this window. A full disk may not even have space for an empty folder; then any existing one will do,
+    /// as nothing is saved.</summary>
     private static TemporaryFolder? MakeFolder()
     {
         try

@@ -3,7 +3,8 @@ using Microsoft.Win32;
 
 namespace Gridwise.Start;
 
-/// <summary>Registers the program for the game's addresses on Windows. That is done at each start, as there is no installer, and the program may have been moved.</summary>
+/// <summary>Registers the program for the game's addresses on Windows.
+/// That is done at each start, as there is no installer, and the program may have been moved.</summary>
 internal static class WindowsAddresses
 {
     [SupportedOSPlatform("windows")]

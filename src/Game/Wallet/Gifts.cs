@@ -13,14 +13,16 @@ public static class Gifts
     private const string CurrencyCommand = "gift.currency";
     private const string RestoredTag = "RESTORED_";
 
-    /// <summary>Codes whose gifts aren't known yet. If the game is started with a gift's address, the code is requested before the publisher's lists have been read.</summary>
+    /// <summary>Codes whose gifts aren't known yet. If the game is started with a gift's address, the code is requested before the publisher's lists have been
+    /// read.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
 
     /// <summary>Seconds to wait for the publisher's lists. After that, the player is told that there is no gift.</summary>
     private const float ReportDelay = 15;
 
     /// <summary>Pays a gift, all of it in one frame. Cards are added to the player's cards, amounts to the balances; invalid contents are left out.</summary>
-    /// <param name="occasion">The name of the gift. Each occasion pays only once on all of the player's computers, even if two of them take it while offline. Null if the gift can't come twice.</param>
+    /// <param name="occasion">The name of the gift. Each occasion pays only once on all of the player's computers, even if two of them take it while offline.
+    /// Null if the gift can't come twice.</param>
     /// <param name="item">The name of the amounts in the ledger.</param>
     /// <returns>False if the gift was paid before, or has no valid contents.</returns>
     public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0, string item = "gift")
@@ -87,7 +89,8 @@ public static class Gifts
     /// <summary>Whether a gift was paid, on any of the player's computers.</summary>
     public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage(KeyOfPaid(occasion));
 
-    /// <summary>Records for a save that this gift restores. They keep it and earlier ones from restoring a save again, while the rest of their contents can still be collected.</summary>
+    /// <summary>Records for a save that this gift restores. They keep it and earlier ones from restoring a save again,
+    /// while the rest of their contents can still be collected.</summary>
     /// <param name="records">The records of the save that is being replaced.</param>
     public static IEnumerable<string> RecordsOfRestore(HelpshiftAttachmentObject gift, IEnumerable<string> records)
     {

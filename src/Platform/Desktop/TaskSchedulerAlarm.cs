@@ -20,7 +20,8 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
 
     private string TaskFile => Path.Combine(folder, "reminders.xml");
 
-    /// <summary>Creates the alarm for the current user. It uses the full path of schtasks.exe, as Windows would otherwise look for it in the game's folder first.</summary>
+    /// <summary>Creates the alarm for the current user. It uses the full path of schtasks.exe, as Windows would otherwise look for it in the game's folder
+    /// first.</summary>
     [SupportedOSPlatform("windows")]
     public static TaskSchedulerAlarm Find(string folder, IReadOnlyList<string> command)
     {
@@ -50,7 +51,8 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
         }
     }
 
-    /// <summary>Times missed while the computer was off are made up for when it is on again. A click on the reminder turns this process into the game, so the task has no time limit and normal priority.</summary>
+    /// <summary>Times missed while the computer was off are made up for when it is on again.
+    /// A click on the reminder turns this process into the game, so the task has no time limit and normal priority.</summary>
     private string WriteTask(IReadOnlyList<DateTime> times) =>
         $"""
             <?xml version="1.0" encoding="UTF-16"?>

@@ -4,7 +4,8 @@ using System.Runtime.Versioning;
 
 namespace Gridwise.Platform.Desktop;
 
-/// <summary>Notifications on Windows. Each one has its own icon in the notification area, which can still be clicked after the notification has faded.</summary>
+/// <summary>Notifications on Windows. Each one has its own icon in the notification area, which can still be clicked after the notification has
+/// faded.</summary>
 /// <param name="alarm">Starts the closed game at given times; null if that isn't wanted.</param>
 /// <param name="warn">Called with error messages, from any thread.</param>
 [SupportedOSPlatform("windows")]

@@ -7,7 +7,8 @@ namespace Gridwise.Platform.Server;
 
 /// <summary>The secrets that identify this computer and its player to the server, stored in a file that only its owner can read.</summary>
 /// <param name="Server">The <see cref="ServerAddress.Identity"/> of the server that they belong to. They are never sent to any other.</param>
-/// <param name="Place">Identifies the computer and the file for which they were made, so that a copied data folder is recognized. Moving the folder or renaming the computer doesn't count as a copy.</param>
+/// <param name="Place">Identifies the computer and the file for which they were made, so that a copied data folder is recognized.
+/// Moving the folder or renaming the computer doesn't count as a copy.</param>
 /// <param name="Former">Those for the last server before this one, in case the game returns to its address.</param>
 internal sealed partial record Credentials(
     string Server,
@@ -33,7 +34,8 @@ internal sealed partial record Credentials(
     /// <summary>Creates credentials for another server, which never sees the present ones.</summary>
     public Credentials ForStranger(string server) => AsNewDevice() with { Server = server, Former = this with { Former = null } };
 
-    /// <summary>Reads the file, or creates credentials for a new computer. If the server has another address than before, nobody is signed in, and it first has to prove that it is the same.</summary>
+    /// <summary>Reads the file, or creates credentials for a new computer.
+    /// If the server has another address than before, nobody is signed in, and it first has to prove that it is the same.</summary>
     public static Credentials Open(string path, ServerAddress server)
     {
         var (computer, here) = (Hash(LastingId()), Path.GetFullPath(path));

@@ -103,7 +103,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
     }
 
-    /// <summary>Called after the server was restored from a backup. Writes back all newer documents known here, including those of the player's other computers, which may not be used again for long.</summary>
+    /// <summary>Called after the server was restored from a backup.
+    /// Writes back all newer documents known here, including those of the player's other computers, which may not be used again for long.</summary>
     private async Task WriteBack(Changes found, CancellationToken end)
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
@@ -190,7 +191,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         return null;
     }
 
-    /// <summary>Compresses a document that would be too long, for example with thousands of begun puzzles. The help desk can't read it then, but the player's other computers can.</summary>
+    /// <summary>Compresses a document that would be too long, for example with thousands of begun puzzles.
+    /// The help desk can't read it then, but the player's other computers can.</summary>
     private static string Fit(string text)
     {
         if (Encoding.UTF8.GetByteCount(text) <= LargestText)

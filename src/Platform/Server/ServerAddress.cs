@@ -5,7 +5,8 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>A server's address, such as "https://magazine.example.org", or "https://192.168.1.5:5443#FINGERPRINT" for one with a self-signed certificate.</summary>
+/// <summary>A server's address, such as "https://magazine.example.org", or "https://192.168.1.5:5443#FINGERPRINT" for one with a self-signed
+/// certificate.</summary>
 public sealed class ServerAddress
 {
     private const int FingerprintLength = 64;

@@ -148,7 +148,8 @@ public sealed partial class ServerConnection : IAccounts
         return account;
     }
 
-    /// <summary>Called before anybody signs in at a new address. If the server proves that it already knows this computer, the anonymous account stays. Otherwise the computer gets a new one, and the server never sees the former secret.</summary>
+    /// <summary>Called before anybody signs in at a new address. If the server proves that it already knows this computer, the anonymous account stays.
+    /// Otherwise the computer gets a new one, and the server never sees the former secret.</summary>
     /// <returns>Whether the account stays.</returns>
     private async Task<bool> Move(CancellationToken end)
     {

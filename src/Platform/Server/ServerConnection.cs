@@ -288,7 +288,8 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private sealed class PlayerDocuments(ServerConnection server, Account account) : IDocuments
     {
-        /// <summary>The credentials for this account. If the server has forgotten a computer's anonymous account, a new one with another id counts as the same.</summary>
+        /// <summary>The credentials for this account. If the server has forgotten a computer's anonymous account,
+        /// a new one with another id counts as the same.</summary>
         private Credentials Player =>
             server.credentials is { Account: { } now } player && (now.Id == account.Id || now.Provider == Account.Device && account.Provider == Account.Device)
                 ? player

@@ -1,6 +1,7 @@
 namespace Gridwise.Player.Adverts;
 
-/// <summary>Limits for offering rewarded videos. Players who already have many coins and tokens get no offers, as prices would lose their meaning. -1 means no limit.</summary>
+/// <summary>Limits for offering rewarded videos. Players who already have many coins and tokens get no offers,
+/// as prices would lose their meaning. -1 means no limit.</summary>
 /// <param name="scale">The factor by which a video multiplies a reward.</param>
 /// <param name="reward_max_coins">Rewards with more coins can't be multiplied.</param>
 /// <param name="currency_max_coins">Players with more coins get no offers.</param>

@@ -5,7 +5,8 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>The hosted configuration: one JSON document with an entry for each version of the game, from a web address or a file beside the save. A new document replaces the last good one only after the game has started with it.</summary>
+/// <summary>The hosted configuration: one JSON document with an entry for each version of the game, from a web address or a file beside the save.
+/// A new document replaces the last good one only after the game has started with it.</summary>
 public static class AWSConfig
 {
     /// <summary>The document's file name, beside the player's save or on the server.</summary>
@@ -29,7 +30,8 @@ public static class AWSConfig
     /// <summary>Who may have written the document. It counts as secure unless it came over plain HTTP, where anybody could have changed it.</summary>
     public static By CameBy => Current.Value?.Plain == true ? By.Publisher : By.SurePublisher;
 
-    /// <summary>The web address under which "config/google.json" is hosted: the player's own setting, or else the build's. Empty to use the file beside the save.</summary>
+    /// <summary>The web address under which "config/google.json" is hosted: the player's own setting, or else the build's.
+    /// Empty to use the file beside the save.</summary>
     public static string Address
     {
         get => World.Current.Preferences.GetString(AddressKey) is { Length: > 0 } own ? own : BuildSettings.HostedAddress;
@@ -78,7 +80,8 @@ public static class AWSConfig
             New.Keep(null);
     }
 
-    /// <summary>Called when a start has failed. If the document was new, it is ignored until tomorrow, as the cause may have been something else, and the next start uses the last good one.</summary>
+    /// <summary>Called when a start has failed. If the document was new, it is ignored until tomorrow, as the cause may have been something else,
+    /// and the next start uses the last good one.</summary>
     /// <returns>True if it is worth trying to start again.</returns>
     public static bool FallBack()
     {

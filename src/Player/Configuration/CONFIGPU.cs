@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>A tester's switches, from a file beside the save or from the publisher: they turn off parts of the game or change its frame rate. Code reads them through <see cref="Settings"/>; reading by name is for callers that only have the name.</summary>
+/// <summary>A tester's switches, from a file beside the save or from the publisher: they turn off parts of the game or change its frame rate.
+/// Code reads them through <see cref="Settings"/>; reading by name is for callers that only have the name.</summary>
 public static class CONFIGPU
 {
     /// <summary>The publisher's list of switches, with one document for each computer, named after it.</summary>

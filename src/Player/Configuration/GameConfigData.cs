@@ -3,7 +3,8 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>The current value of every setting. All values from outside come in through <see cref="Apply"/>, which checks each one and rejects invalid ones one by one.</summary>
+/// <summary>The current value of every setting. All values from outside come in through <see cref="Apply"/>,
+/// which checks each one and rejects invalid ones one by one.</summary>
 public sealed class GameConfigData(IEnumerable<Setting> settings)
 {
     private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData(Settings.All));
@@ -28,7 +29,8 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     /// <summary>Whether the value was set from outside, and isn't just the default.</summary>
     public bool IsSet(string key) => said.ContainsKey(key);
 
-    /// <summary>Registers a callback for changes of a setting; false if there is no such setting of this type. Each setting has one callback: a new one replaces the last.</summary>
+    /// <summary>Registers a callback for changes of a setting; false if there is no such setting of this type.
+    /// Each setting has one callback: a new one replaces the last.</summary>
     public bool RegisterHandler<T>(string key, Action<string, T> handler)
     {
         if (Now(key) is not T)

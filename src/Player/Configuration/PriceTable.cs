@@ -3,7 +3,8 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Prices or rewards by kind of puzzle, as a publisher writes them: {"sudoku":{"coins":30},"unspecified":{"tokens":4}}. "unspecified" is for all other kinds, "none" for prices that don't depend on the kind.</summary>
+/// <summary>Prices or rewards by kind of puzzle, as a publisher writes them: {"sudoku":{"coins":30},"unspecified":{"tokens":4}}.
+/// "unspecified" is for all other kinds, "none" for prices that don't depend on the kind.</summary>
 [JsonConverter(typeof(Form))]
 public sealed class PriceTable
 {

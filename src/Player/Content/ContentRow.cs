@@ -2,7 +2,8 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>One row of content, with columns read by name: from a database query, or straight from the press. Missing and null columns read as 0, "" or null.</summary>
+/// <summary>One row of content, with columns read by name: from a database query, or straight from the press.
+/// Missing and null columns read as 0, "" or null.</summary>
 public readonly struct ContentRow
 {
     private readonly SqliteDataReader? reader;

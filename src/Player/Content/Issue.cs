@@ -23,7 +23,8 @@ public sealed class Issue : IComparable<Issue>
 
     public bool AllowDifficulties { get; private set; } = true;
 
-    /// <summary>Decodes the cover again, no larger than needed for this width in pixels; null if it was decoded in full already, or is no valid picture.</summary>
+    /// <summary>Decodes the cover again, no larger than needed for this width in pixels; null if it was decoded in full already,
+    /// or is no valid picture.</summary>
     public Texture? ReadCover(float width) => coverImage is { } image ? Texture.FromBytes(image, width) : null;
 
     /// <summary>The stored date code; 0 for a special issue.</summary>

@@ -6,7 +6,8 @@ public sealed partial class ManageIssues
     private const int DayWithoutPage = 100;
     private const int MostTries = 100;
 
-    /// <summary>Finds the nearest unfinished puzzle of a kind: on today's page, then on the days before, then in the special issues. Size -1 means any size.</summary>
+    /// <summary>Finds the nearest unfinished puzzle of a kind: on today's page, then on the days before, then in the special issues.
+    /// Size -1 means any size.</summary>
     public FoundPuzzleLocation? FindNearestPuzzleType(PuzzleType type, int size = -1, List<int>? ignoreIDs = null)
     {
         foreach (var (issue, page) in DaysBack(GameSaveManager.TimeNow()))
@@ -87,7 +88,8 @@ public sealed partial class ManageIssues
     /// <summary>The latest earlier page with any unfinished puzzle.</summary>
     public FoundPuzzleLocation? AnyMonthlyIssuePageNotCompleted() => FindEarlierPage(count => count > 0);
 
-    /// <summary>Counts the unfinished puzzles from Monday to Sunday of a date's week. A day without a page counts as 100, so that the week can't be completed.</summary>
+    /// <summary>Counts the unfinished puzzles from Monday to Sunday of a date's week.
+    /// A day without a page counts as 100, so that the week can't be completed.</summary>
     public int Compute_PuzzlesAwayFromCompletingWeek(DateTime date)
     {
         var monday = Statistics.Monday(date);
@@ -117,7 +119,8 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>Lists all puzzles of the special or the monthly issues, grouped by progress and by whether the issue is locked. Each puzzle is listed once.</summary>
+    /// <summary>Lists all puzzles of the special or the monthly issues, grouped by progress and by whether the issue is locked.
+    /// Each puzzle is listed once.</summary>
     /// <param name="allowed">For some kinds, the only sizes to include.</param>
     public AvailablePuzzles ObtainAvailablePuzzles(
         bool issueHasDate,

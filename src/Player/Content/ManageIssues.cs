@@ -57,7 +57,8 @@ public sealed partial class ManageIssues : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>Loads the whole catalogue, and chooses the issue and page that the game starts on: today's page, or else the first page of the latest month.</summary>
+    /// <summary>Loads the whole catalogue, and chooses the issue and page that the game starts on: today's page,
+    /// or else the first page of the latest month.</summary>
     public void Decide()
     {
         hubCalendar?.ClearSelectionMonthlyContainers();

@@ -60,7 +60,8 @@ public sealed class PageDefinition(int id, int date, int number)
             Puzzles.Insert(place, puzzle);
     }
 
-    /// <summary>Fixes the puzzles' places on the wide grid, so that they don't move if one is removed later. Call it when the page is complete. The places are computed on first use.</summary>
+    /// <summary>Fixes the puzzles' places on the wide grid, so that they don't move if one is removed later. Call it when the page is complete.
+    /// The places are computed on first use.</summary>
     public void SettleWidePlaces()
     {
         PuzzleOnAPage[] printed = [.. Puzzles];

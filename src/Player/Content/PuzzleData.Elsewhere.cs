@@ -57,7 +57,8 @@ public abstract partial class PuzzleData
         return fits;
     }
 
-    /// <summary>Another computer has opened or restarted the puzzle, but nothing was played there yet. Progress and purchases made here are kept, and saved again.</summary>
+    /// <summary>Another computer has opened or restarted the puzzle, but nothing was played there yet.
+    /// Progress and purchases made here are kept, and saved again.</summary>
     private void OpenedElsewhere(int completed, bool awarded)
     {
         puzzleAwarded = awarded;

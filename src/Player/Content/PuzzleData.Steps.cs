@@ -41,7 +41,8 @@ public abstract partial class PuzzleData
         return true;
     }
 
-    /// <summary>Runs paid help, which undo never takes back: its changes are copied into the older undo steps. A step that can't take them is dropped, with all before it.</summary>
+    /// <summary>Runs paid help, which undo never takes back: its changes are copied into the older undo steps.
+    /// A step that can't take them is dropped, with all before it.</summary>
     public bool TakeHelp(Func<bool> help)
     {
         var before = Snapshot();

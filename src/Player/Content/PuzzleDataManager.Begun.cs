@@ -47,7 +47,8 @@ public sealed partial class PuzzleDataManager
         }
     }
 
-    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere. What was begun in the other one goes into it.</summary>
+    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere.
+    /// What was begun in the other one goes into it.</summary>
     private IEnumerator Take(SharedPrint print, BegunIssues begun)
     {
         var known = FindBegun(print.IssueID);
@@ -91,7 +92,8 @@ public sealed partial class PuzzleDataManager
         begun.Shared.Settle(print, taking.Result == Outcome.Merged);
     }
 
-    /// <summary>Finds places in another computer's print for the puzzles that the player has begun in this one: on the same pages, instead of some that he hasn't begun. Null if there are too few.</summary>
+    /// <summary>Finds places in another computer's print for the puzzles that the player has begun in this one: on the same pages,
+    /// instead of some that he hasn't begun. Null if there are too few.</summary>
     private List<PuzzleSwap>? MakeRoom(SharedPrint print, IReadOnlyCollection<(PuzzleType, int)> begun)
     {
         var lacking = begun.Except(print.Puzzles.Select(static puzzle => (puzzle.Type, puzzle.ID))).ToHashSet();

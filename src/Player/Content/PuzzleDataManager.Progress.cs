@@ -169,7 +169,8 @@ public sealed partial class PuzzleDataManager
             RecomputePuzzleStats(type, ref ids);
             awarded[table] = ids;
         }
-        // The three kinds of crossword share their saves, and only the pages tell them apart. If a crossword's issue is missing, for example because the publisher withdrew it, it counts as a plain one.
+        // The three kinds of crossword share their saves, and only the pages tell them apart.
+        // If a crossword's issue is missing, for example because the publisher withdrew it, it counts as a plain one.
         var crosswords = awarded[getTableName(PuzzleType.Crossword)].Count;
         foreach (var type in (ReadOnlySpan<PuzzleType>)[PuzzleType.Crossword_Challenger, PuzzleType.Crossword_Diamond])
         {
@@ -188,7 +189,8 @@ public sealed partial class PuzzleDataManager
         statistics.ComputeXP();
     }
 
-    /// <summary>Credits pages and issues that became complete through a synchronized save, with the same rewards as a last move. No last move credits them if the puzzles were solved on different computers.</summary>
+    /// <summary>Credits pages and issues that became complete through a synchronized save, with the same rewards as a last move.
+    /// No last move credits them if the puzzles were solved on different computers.</summary>
     public void BookCompletePages()
     {
         foreach (var (issue, page) in FindUnbookedPages())

@@ -18,7 +18,8 @@ public sealed partial class PuzzleDataManager
 
     public bool DoesRemoteIssueNeedUpdating(PublishedFile file) => IsNewer(file, Database?.Ask("SELECT PublishedDate FROM Issue WHERE IssueID=?", file.dbID));
 
-    /// <summary>Whether this version of the game can read a file. Only the first two parts of the version are compared; a missing or invalid version always passes.</summary>
+    /// <summary>Whether this version of the game can read a file.
+    /// Only the first two parts of the version are compared; a missing or invalid version always passes.</summary>
     public static bool CanRead(PublishedFile file) =>
         extractVersion(file.MinGameVersion) is not { } wanted || extractVersion(App.version) is not { } own || own.CompareTo(wanted) >= 0;
 

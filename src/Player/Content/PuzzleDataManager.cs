@@ -65,7 +65,8 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>Opens the working copy on another thread, which takes a while, so that it is ready for <see cref="LoadData"/>.</summary>
     public static void OpenAhead() => Ahead.Value = new(PrepareOpening());
 
-    /// <summary>Opens the working copy and loads what the game keeps in memory. If that shows the file to be damaged, it is replaced and loaded again.</summary>
+    /// <summary>Opens the working copy and loads what the game keeps in memory.
+    /// If that shows the file to be damaged, it is replaced and loaded again.</summary>
     public void LoadData()
     {
         LoadStep.Raise("PDM.LD Setting up Local DB for Remote Content");
@@ -242,7 +243,8 @@ public sealed partial class PuzzleDataManager : Component
 
     private sealed record WorkingCopy(SqliteConnection? Database, bool IsReplaced, Exception? Trouble);
 
-    /// <summary>The working copy being opened ahead. Disposing closes it if the game ends before using it, so that the next start can replace the file.</summary>
+    /// <summary>The working copy being opened ahead. Disposing closes it if the game ends before using it,
+    /// so that the next start can replace the file.</summary>
     private sealed class Opening(Func<WorkingCopy> open) : IDisposable
     {
         private readonly Task<WorkingCopy> copy = Task.Run(open);

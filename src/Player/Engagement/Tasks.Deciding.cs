@@ -71,7 +71,8 @@ public sealed partial class Tasks
         );
     }
 
-    /// <summary>Continues the special issue with the most progress: on its started page with the most solved puzzles, or else on its next page. If no special issue was started, suggests a new one.</summary>
+    /// <summary>Continues the special issue with the most progress: on its started page with the most solved puzzles, or else on its next page.
+    /// If no special issue was started, suggests a new one.</summary>
     private static Task? DecideSpecialIssue()
     {
         if (Issues.hubSpecials?.MostCompleteSpecialIssue is not { } issue)

@@ -99,7 +99,8 @@ public sealed partial class Tasks
             task.JustPutAside = false;
     }
 
-    /// <summary>Replaces obsolete suggestions. This includes those for a new kind that the player has solved meanwhile, as help is no longer free there. Returns true if any was replaced.</summary>
+    /// <summary>Replaces obsolete suggestions. This includes those for a new kind that the player has solved meanwhile, as help is no longer free there.
+    /// Returns true if any was replaced.</summary>
     public bool ReplaceInvalidTasks()
     {
         if (
@@ -135,7 +136,9 @@ public sealed partial class Tasks
         Count(left >= 1 ? left : totalTasksToGetAPrize - -left % totalTasksToGetAPrize);
     }
 
-    /// <summary>Called when the player opens a puzzle. If it is suggested, it counts as chosen. But a puzzle that was just left unfinished has to be opened from its card at home; otherwise, anybody could finish a suggestion by leaving a puzzle for a moment.</summary>
+    /// <summary>Called when the player opens a puzzle. If it is suggested, it counts as chosen.
+    /// But a puzzle that was just left unfinished has to be opened from its card at home; otherwise,
+    /// anybody could finish a suggestion by leaving a puzzle for a moment.</summary>
     public void PlayingPuzzle(PuzzleType type, int id)
     {
         foreach (var task in activeTasks)

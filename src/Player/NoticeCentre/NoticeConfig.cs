@@ -102,7 +102,8 @@ public abstract partial class NoticeRecord
         /// <summary>Commands such as "[key:value,key:value]", or the name of a screen.</summary>
         public string? Action { get; set; }
 
-        /// <summary>The contents of the gift that it opens. They are included because some of the player's computers can't request them from the server.</summary>
+        /// <summary>The contents of the gift that it opens. They are included because some of the player's computers can't request them from the
+        /// server.</summary>
         public string? Gift { get; set; }
     }
 

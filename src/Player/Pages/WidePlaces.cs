@@ -1,6 +1,7 @@
 namespace Gridwise.Player.Pages;
 
-/// <summary>Arranges a page's tiles on the wide grid. Issues only store positions for the other two grids, but as all three have about the same number of cells, the tiles also fit here.</summary>
+/// <summary>Arranges a page's tiles on the wide grid. Issues only store positions for the other two grids,
+/// but as all three have about the same number of cells, the tiles also fit here.</summary>
 public static class WidePlaces
 {
     private const int Columns = 5;

@@ -45,7 +45,8 @@ public sealed partial class Firebase_Database : Component
         set => Debug.Value = value;
     }
 
-    /// <summary>Whether this computer gets content that is still being tested, such as letters for testers: for developers, and if the publisher lists this computer or its account.</summary>
+    /// <summary>Whether this computer gets content that is still being tested, such as letters for testers: for developers,
+    /// and if the publisher lists this computer or its account.</summary>
     public static bool TestDevice => Debugging || Instance is { listed: true };
 
     /// <summary>Whether an entry with this "published" value is for this computer: 0 for nobody, 1 for testers, anything else for everybody.</summary>

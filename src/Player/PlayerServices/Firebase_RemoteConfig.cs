@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Applies prices and other settings from the publisher's list "Values": at the start, and whenever the window gets the focus after half an hour or more.</summary>
+/// <summary>Applies prices and other settings from the publisher's list "Values": at the start, and whenever the window gets the focus after half an hour or
+/// more.</summary>
 public sealed class Firebase_RemoteConfig : Component
 {
     public const string List = "Values";

@@ -5,7 +5,8 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Converts the save records of one kind of puzzle to JSON for the player's account: when each puzzle was rewarded, and the unfinished boards.</summary>
+/// <summary>Converts the save records of one kind of puzzle to JSON for the player's account: when each puzzle was rewarded,
+/// and the unfinished boards.</summary>
 public sealed partial class CloudPuzzleTable
 {
     private const string DateForm = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFFK";

@@ -4,7 +4,8 @@ using System.Globalization;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The save records of one kind of puzzle. Each is a short text with the progress, whether the reward was paid, the time of the change, the time played, and the board while it is unfinished.</summary>
+/// <summary>The save records of one kind of puzzle. Each is a short text with the progress, whether the reward was paid, the time of the change,
+/// the time played, and the board while it is unfinished.</summary>
 public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 {
     private const int HeaderLength = 26;
@@ -59,7 +60,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         dirty = false;
     }
 
-    /// <summary>Merges another computer's table. If both have a record of a puzzle, the one with more progress wins (solved, begun, opened), then the newer. Returns the puzzles that have changed here.</summary>
+    /// <summary>Merges another computer's table. If both have a record of a puzzle, the one with more progress wins (solved, begun, opened), then the newer.
+    /// Returns the puzzles that have changed here.</summary>
     public List<int> Merge(Dictionary<int, string> theirs)
     {
         var changed = new List<int>();
@@ -170,7 +172,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return true;
     }
 
-    /// <summary>The time for a new record, always later than the one it replaces. Otherwise the old record could win, if it was written by a computer whose clock is ahead.</summary>
+    /// <summary>The time for a new record, always later than the one it replaces.
+    /// Otherwise the old record could win, if it was written by a computer whose clock is ahead.</summary>
     private long Next(int id) => Math.Max(DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var replaced) ? GetSaveTime(replaced) + 1 : 0);
 
     private static string Write(long time, bool awarded, int completed, int seconds, byte[]? save, byte[] notes)

@@ -60,14 +60,17 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         set => Now.LocalDirty = value;
     }
 
-    /// <summary>The name of the open save, which is the prefix of all its keys. A new value applies from the next start on, so that the closing game still writes into its own save.</summary>
+    /// <summary>The name of the open save, which is the prefix of all its keys.
+    /// A new value applies from the next start on, so that the closing game still writes into its own save.</summary>
     public static string currentPlayerIdentifier
     {
         get => Now.Player ??= Owners.Open;
         set => Owners.Open = value;
     }
 
-    /// <summary>The prefix under which the open save is stored. Usually that is its name. If a later version of the game has written that save, this version starts a separate one beside it; the later version then finds its own unchanged, and merges the other.</summary>
+    /// <summary>The prefix under which the open save is stored. Usually that is its name.
+    /// If a later version of the game has written that save, this version starts a separate one beside it; the later version then finds its own unchanged,
+    /// and merges the other.</summary>
     private static string Place => Now.Place ??= PlacesOf(currentPlayerIdentifier).First(static place => !IsLater(place));
 
     /// <summary>Whether the player's save was written by a later version of the game, so that this version starts a new one beside it.</summary>
@@ -94,7 +97,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return true;
     }
 
-    /// <summary>The folder through which this computer shares its own save, or empty; also empty if that save has moved to an account. A new value applies from the next start on.</summary>
+    /// <summary>The folder through which this computer shares its own save, or empty; also empty if that save has moved to an account.
+    /// A new value applies from the next start on.</summary>
     public static string SharedFolder
     {
         get
@@ -226,7 +230,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static Task<bool> RemoveCopy() => Now.Copy?.Remove(World.Outside) ?? Task.FromResult(false);
 
-    /// <summary>Finds the save in the account that this computer can continue from: the latest one of another computer, or else its own backup. Null if the server can't be reached.</summary>
+    /// <summary>Finds the save in the account that this computer can continue from: the latest one of another computer, or else its own backup.
+    /// Null if the server can't be reached.</summary>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
         // Skip saves from a later version, which this one can't read.
@@ -306,7 +311,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return false;
     }
 
-    /// <summary>Whether the other computer has changed this value, and nobody has changed it later. Used for values that can't be merged: last write wins.</summary>
+    /// <summary>Whether the other computer has changed this value, and nobody has changed it later.
+    /// Used for values that can't be merged: last write wins.</summary>
     public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
 
     /// <summary>Records that a computer's values were read.</summary>
@@ -333,7 +339,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, LeavesCopy);
 
-    /// <summary>Whether to store a backup. A save that belongs to a player's account is never stored in the anonymous account, where others could find it.</summary>
+    /// <summary>Whether to store a backup. A save that belongs to a player's account is never stored in the anonymous account,
+    /// where others could find it.</summary>
     private static bool LeavesCopy => Firebase_Auth.Player is not null || Firebase_FireStoreV2.KeepsCopy && !Owners.OpenIsOfAccount;
 
     private static Task<bool> LeaveCopy(Task saved) =>
@@ -378,7 +385,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static SharedValues Open(string save, IKeyValueStore? store)
     {
-        // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it, and a new one never gets it.
+        // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it,
+        // and a new one never gets it.
         var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier && OwnValues(save).Any() ? Mirror.GetString(ComputerKey) : "");
         return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
     }

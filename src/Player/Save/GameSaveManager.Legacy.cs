@@ -2,7 +2,8 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Converts the save of earlier versions, a separate database. That file is only read, and only once. If there is a newer save by then, that keeps its settings and balances, and only the old puzzles are added.</summary>
+/// <summary>Converts the save of earlier versions, a separate database. That file is only read, and only once.
+/// If there is a newer save by then, that keeps its settings and balances, and only the old puzzles are added.</summary>
 public sealed partial class GameSaveManager
 {
     private const string ConvertedKey = "qvxl.db.converted";

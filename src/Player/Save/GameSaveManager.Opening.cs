@@ -23,7 +23,8 @@ public sealed partial class GameSaveManager
         FollowSave();
     }
 
-    /// <summary>Restarts the game with another save, such as another player's. Everything is closed and saved as usual first, so that no values get from one save into the other, and a power cut leaves one of them intact.</summary>
+    /// <summary>Restarts the game with another save, such as another player's.
+    /// Everything is closed and saved as usual first, so that no values get from one save into the other, and a power cut leaves one of them intact.</summary>
     public void ReopenSave() => World.BeginAnew();
 
     /// <summary>Opens another save on this computer. The current one stays as it is.</summary>
@@ -98,7 +99,8 @@ public sealed partial class GameSaveManager
         ReopenSave();
     }
 
-    /// <summary>Restarts the game with the save that was just taken over. Saving is turned off first, as the features still have the old values in memory.</summary>
+    /// <summary>Restarts the game with the save that was just taken over.
+    /// Saving is turned off first, as the features still have the old values in memory.</summary>
     private void ReopenTaken()
     {
         performSaveSettings();

@@ -83,7 +83,8 @@ public sealed partial class GameSaveManager
             sharing = Run(ShareInPlay());
     }
 
-    /// <summary>Call this after a player has signed in or out. Shares the save through the new account or folder, or restarts with another save if this one belongs to somebody else.</summary>
+    /// <summary>Call this after a player has signed in or out.
+    /// Shares the save through the new account or folder, or restarts with another save if this one belongs to somebody else.</summary>
     public void FollowPlayer()
     {
         if (CloudSaveManager.FollowsPlayer)
@@ -202,7 +203,8 @@ public sealed partial class GameSaveManager
         Money.Set(new(purse.Coins, purse.Tokens));
         ledgers.Merge();
         Transactions.WriteOff(-purse.Coins, -purse.Tokens);
-        // The ledger has now replayed which cards were won and used, and how many suggestions were followed. If the other computer knows everything from here, its own lists are complete, and simpler to take over.
+        // The ledger has now replayed which cards were won and used, and how many suggestions were followed.
+        // If the other computer knows everything from here, its own lists are complete, and simpler to take over.
         if (knowsCards)
             ReadCards(false);
         else if (strangers)
@@ -248,7 +250,8 @@ public sealed partial class GameSaveManager
             return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
         decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
-        // If the other computer knows everything earned and spent here, its balance includes both. Comparing balances isn't enough: they can be the same after several changes.
+        // If the other computer knows everything earned and spent here, its balance includes both.
+        // Comparing balances isn't enough: they can be the same after several changes.
         return ledgers.TheyKnowAll && Knows(other, SaveKeys.Balances, WriteBalances())
             ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens)
             : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Coins and tokens under their established names. <see cref="Money"/> holds the balances, and <see cref="Transactions"/> the ledger that changes them.</summary>
+/// <summary>Coins and tokens under their established names.
+/// <see cref="Money"/> holds the balances, and <see cref="Transactions"/> the ledger that changes them.</summary>
 public sealed partial class GameSaveManager
 {
     /// <summary>Free tokens are added over time up to this number.</summary>
@@ -83,7 +84,8 @@ public sealed partial class GameSaveManager
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
     }
 
-    /// <summary>Takes over the publisher's start balances, which may arrive after a new player's first start. Once anything was earned or spent, the old ones stay.</summary>
+    /// <summary>Takes over the publisher's start balances, which may arrive after a new player's first start.
+    /// Once anything was earned or spent, the old ones stay.</summary>
     private void TakeStartBalances()
     {
         if (autoSavingEnabled && (Settings.StartCoins.IsSet || Settings.StartTokens.IsSet) && Transactions.IsUnused && Stats.PuzzlesCompleted == 0)

@@ -33,7 +33,8 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
         Changed();
     }
 
-    /// <summary>If another computer has read our list and now has a different one, the change came from a third computer. It is new to us, even if the other computer had the same list before.</summary>
+    /// <summary>If another computer has read our list and now has a different one, the change came from a third computer.
+    /// It is new to us, even if the other computer had the same list before.</summary>
     internal override bool HasNews(IOtherComputer other) =>
         base.HasNews(other)
         || other.HasNews(SaveKeys.HiddenTimes)

@@ -4,7 +4,8 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Information about this computer for the help desk, stored in the player's account: when the game was installed, and whether it shares its save.</summary>
+/// <summary>Information about this computer for the help desk, stored in the player's account: when the game was installed,
+/// and whether it shares its save.</summary>
 internal static class Installation
 {
     private static readonly WorldLocal<JsonObject> Now = new(Start);

@@ -1,6 +1,7 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>What the player is doing, for the save and the content, which don't know the screens. The game overrides these members; the defaults mean that nothing is going on.</summary>
+/// <summary>What the player is doing, for the save and the content, which don't know the screens.
+/// The game overrides these members; the defaults mean that nothing is going on.</summary>
 public class PlayerActivity
 {
     private static readonly WorldLocal<PlayerActivity> Answers = new(static () => new PlayerActivity());

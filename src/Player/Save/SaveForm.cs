@@ -5,7 +5,8 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Converts the save to documents in the player's account. Each part is readable JSON, so that the help desk understands it. Values that can't be restored exactly from that are stored with it, and so are the write times.</summary>
+/// <summary>Converts the save to documents in the player's account. Each part is readable JSON, so that the help desk understands it.
+/// Values that can't be restored exactly from that are stored with it, and so are the write times.</summary>
 /// <param name="tell">Called for entries that can't be read.</param>
 internal sealed class SaveForm(Action<string> tell) : ISaveForm
 {

@@ -1,6 +1,7 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>The keys of the save's parts. Each kind of puzzle has its own (<see cref="CloudPuzzleTable.KeyOf"/>), and so have the records of single features (<see cref="GameSave_Cloud"/>).</summary>
+/// <summary>The keys of the save's parts. Each kind of puzzle has its own (<see cref="CloudPuzzleTable.KeyOf"/>),
+/// and so have the records of single features (<see cref="GameSave_Cloud"/>).</summary>
 public static class SaveKeys
 {
     public const string Version = "qvxl.settings.version";

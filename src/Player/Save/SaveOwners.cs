@@ -2,7 +2,8 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Knows which save on this computer belongs to which account, and which one to open: that of the player who is signed in. If nobody is, the last one stays open, even if its account is deleted, until the player switches.</summary>
+/// <summary>Knows which save on this computer belongs to which account, and which one to open: that of the player who is signed in.
+/// If nobody is, the last one stays open, even if its account is deleted, until the player switches.</summary>
 /// <param name="hasAccounts">Whether players can sign in. If not, every save can be opened without an account.</param>
 public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 {
@@ -22,7 +23,8 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         set => kept.SetString(OpenKey, value);
     }
 
-    /// <summary>The save that opens when a player signs out, and that the next new player takes over when signing in. It is the free save that was open last.</summary>
+    /// <summary>The save that opens when a player signs out, and that the next new player takes over when signing in.
+    /// It is the free save that was open last.</summary>
     public string OfComputer => Free[^1];
 
     /// <summary>Whether that save was ever played.</summary>
@@ -64,7 +66,8 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     public IReadOnlyList<string> Accounts =>
         [.. kept.Keys.Where(static key => key.StartsWith(PlayerKey, StringComparison.Ordinal)).Select(static key => key[PlayerKey.Length..])];
 
-    /// <summary>The free saves, which don't need an account: they were played without one, or their account was deleted. There is always at least one.</summary>
+    /// <summary>The free saves, which don't need an account: they were played without one, or their account was deleted.
+    /// There is always at least one.</summary>
     private string[] Free
     {
         get => kept.GetString(FreeKey, First).Split('\n');
@@ -76,7 +79,8 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 
     public string Of(Account? player) => player is null ? Open : Of(player.Id);
 
-    /// <summary>Called when a player has signed in. If the account has no save here, it takes over the computer's own one, which is then no longer free.</summary>
+    /// <summary>Called when a player has signed in. If the account has no save here, it takes over the computer's own one,
+    /// which is then no longer free.</summary>
     public void Enter(Account player)
     {
         var save = Of(player);
@@ -99,7 +103,8 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <summary>Called when the player signs out.</summary>
     public void Leave() => Open = OfComputer;
 
-    /// <summary>Records whether an account still exists on the server. If it was deleted, its save becomes free; if that save is open, the next new player takes it over.</summary>
+    /// <summary>Records whether an account still exists on the server.
+    /// If it was deleted, its save becomes free; if that save is open, the next new player takes it over.</summary>
     public void Note(string account, bool hasEnded)
     {
         if (!kept.Has(PlayerKey + account))
@@ -138,7 +143,8 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 
     public void DeviceHasJoined() => kept.Delete(JoiningKey);
 
-    /// <summary>Called while nobody is signed in. Letters and gifts that now arrive for the anonymous account belong to the open save's account, if it has one.</summary>
+    /// <summary>Called while nobody is signed in. Letters and gifts that now arrive for the anonymous account belong to the open save's account,
+    /// if it has one.</summary>
     /// <param name="ownHasPlayer">Whether somebody plays the computer's own save. Then the anonymous account stays theirs.</param>
     public void PlayAlone(bool ownHasPlayer)
     {

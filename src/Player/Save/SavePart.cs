@@ -3,7 +3,8 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>An independent part of the player's save, which reads, writes and merges itself. Balances, ledger, cards and statistics depend on each other, and are handled together in <see cref="GameSaveManager"/>.</summary>
+/// <summary>An independent part of the player's save, which reads, writes and merges itself.
+/// Balances, ledger, cards and statistics depend on each other, and are handled together in <see cref="GameSaveManager"/>.</summary>
 /// <param name="key">The part's key in the save.</param>
 public abstract class SavePart(string key)
 {

@@ -20,7 +20,8 @@ internal sealed class Boost(string tag)
         (Minutes, Active) = (minutes, true);
     }
 
-    /// <summary>Call this each second. If the clock was set back, the start moves with it, as otherwise the boost would run until the clock has caught up.</summary>
+    /// <summary>Call this each second. If the clock was set back, the start moves with it, as otherwise the boost would run until the clock has caught
+    /// up.</summary>
     public void Tick()
     {
         var now = GameSaveManager.TimeNow();

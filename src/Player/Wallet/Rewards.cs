@@ -200,7 +200,8 @@ public sealed partial class Rewards
         }
     }
 
-    /// <summary>Merges the cards of two computers. A boost that is active on both counts once, and so do cards that both were given on the same occasion.</summary>
+    /// <summary>Merges the cards of two computers. A boost that is active on both counts once, and so do cards that both were given on the same
+    /// occasion.</summary>
     public void MergeCards(string ours, string theirs, IEnumerable<string> same)
     {
         var (mine, more) = (ours.Split(';').ToList(), theirs.Split(';').ToList());

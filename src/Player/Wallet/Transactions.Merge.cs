@@ -34,7 +34,8 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>Writes off debts. Two offline computers together can spend more than there is, and the balance never falls below 0. A permanent entry has the total written off so far. When merging, the larger total wins, so a debt that both computers find counts once.</summary>
+    /// <summary>Writes off debts. Two offline computers together can spend more than there is, and the balance never falls below 0.
+    /// A permanent entry has the total written off so far. When merging, the larger total wins, so a debt that both computers find counts once.</summary>
     internal static void WriteOff(int coins, int tokens)
     {
         if (coins > 0)
@@ -87,7 +88,8 @@ public static partial class Transactions
     {
         public bool IsDay => Line.type == trans_type.NewDay;
 
-        /// <summary>What the entry is about. If two offline computers both book the same thing, it counts once. Only replaying a puzzle is paid for each time.</summary>
+        /// <summary>What the entry is about. If two offline computers both book the same thing, it counts once.
+        /// Only replaying a puzzle is paid for each time.</summary>
         public (int, string) Matter => (Repeats ? Day : 0, Line.searchString);
 
         /// <summary>If there are two entries about the same thing, the one with the higher worth is better for the player.</summary>
@@ -118,7 +120,8 @@ public static partial class Transactions
         /// <summary>Marks for entries that the other computer has dropped before this one has read them.</summary>
         private readonly List<LedgerEntry> missed;
 
-        /// <summary>Things that both computers have booked while offline, but at different prices. The price that is better for the player counts on both.</summary>
+        /// <summary>Things that both computers have booked while offline, but at different prices.
+        /// The price that is better for the player counts on both.</summary>
         private readonly List<(Dated Here, Dated There)> priced;
 
         public Comparison(IOtherComputer other)
@@ -153,7 +156,8 @@ public static partial class Transactions
             static bool IsUsed(List<Dated> ledger, Dated won) => ledger.Exists(line => line.Booked.Text == CardUsed + won.Booked.Text[CardWon.Length..]);
         }
 
-        /// <summary>Whether the other computer's balance has to be kept. It has dropped entries that are missing here, so only its balance is complete; what was only booked here is added to it.</summary>
+        /// <summary>Whether the other computer's balance has to be kept.
+        /// It has dropped entries that are missing here, so only its balance is complete; what was only booked here is added to it.</summary>
         public bool GoesOnThere { get; }
 
         /// <summary>Whether this computer's balance has to be kept, because it has dropped entries that the other one lacks.</summary>
@@ -196,7 +200,8 @@ public static partial class Transactions
                 return here;
             if (AreStrangers && missed.Count > 0)
             {
-                // Both have dropped entries. As the two have no past in common, all that this balance holds beyond its ledger was earned here alone. A puzzle that both have solved still counts once.
+                // Both have dropped entries. As the two have no past in common, all that this balance holds beyond its ledger was earned here alone.
+                // A puzzle that both have solved still counts once.
                 var known = own.Select(static entry => entry.Matter).ToHashSet();
                 List<Dated> counted = [.. own, .. remote.Where(entry => !entry.IsDay && !known.Contains(entry.Matter)).Except(news)];
                 return (
@@ -204,7 +209,8 @@ public static partial class Transactions
                     there.Tokens + tokens + Money.Uncollected.Tokens - Settings.StartTokens.Value - counted.Sum(static entry => entry.Line.tokens)
                 );
             }
-            // Earlier versions don't record what they have dropped. If a ledger explains its whole balance, nothing was dropped from it, so the other balance is kept.
+            // Earlier versions don't record what they have dropped.
+            // If a ledger explains its whole balance, nothing was dropped from it, so the other balance is kept.
             if (IsWhole(own, coins + Money.Uncollected.Coins))
                 return there;
             if (IsWhole(remote, theirCoins))
@@ -254,14 +260,16 @@ public static partial class Transactions
                 Replay(entry.Line, isCounted: true);
         }
 
-        /// <summary>Adds the puzzles that were only solved here to the other computer's statistics. Only those include entries that its ledger has dropped.</summary>
+        /// <summary>Adds the puzzles that were only solved here to the other computer's statistics.
+        /// Only those include entries that its ledger has dropped.</summary>
         public void CountOwn(Statistics theirs)
         {
             foreach (var kind in onlyHere.Where(static entry => entry.Line.type == trans_type.Completed_Puzzle).CountBy(static entry => entry.Line.puzzleType))
                 theirs.SetPuzzlesCompleted(kind.Key, theirs.GetPuzzleCount(kind.Key) + kind.Value);
         }
 
-        /// <summary>The entries by what they are about, if there is just one for it. With two, it would be unclear which one corresponds to the other computer's.</summary>
+        /// <summary>The entries by what they are about, if there is just one for it.
+        /// With two, it would be unclear which one corresponds to the other computer's.</summary>
         private static Dictionary<(int, string), Dated> Once(List<Dated> ledger) =>
             ledger
                 .Where(static entry => !entry.IsDay && !entry.Repeats)

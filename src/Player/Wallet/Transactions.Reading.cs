@@ -30,7 +30,8 @@ public static partial class Transactions
         Purchase = 29,
     }
 
-    /// <summary>The fields of an entry by their letters, with a star for any letter. The tag and the first fields, as many as Identity says, identify the entry; 0 means that the whole text does.</summary>
+    /// <summary>The fields of an entry by their letters, with a star for any letter.
+    /// The tag and the first fields, as many as Identity says, identify the entry; 0 means that the whole text does.</summary>
     private sealed record Form(trans_type Type, string Fields, int Identity, bool Spends = false, bool MayBeLonger = false);
 
     private static readonly Dictionary<string, Form> Forms = new()

@@ -4,7 +4,8 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>Stores the ledger in the player's save. Entries are kept for ten days, and longer if another of the player's computers hasn't read them yet.</summary>
+/// <summary>Stores the ledger in the player's save. Entries are kept for ten days, and longer if another of the player's computers hasn't read them
+/// yet.</summary>
 public static partial class Transactions
 {
     public const int MaxHistoryLengthInDays = 10;
@@ -59,7 +60,9 @@ public static partial class Transactions
         Now.Dirty = Now.DirtyDel = false;
     }
 
-    /// <summary>Begins a new day in the ledger; false if it has begun already. Days never go back, as entries dated far in the past by a wrong clock would be dropped by other computers. If the clock was ahead, the next day begins once the current one has many entries.</summary>
+    /// <summary>Begins a new day in the ledger; false if it has begun already.
+    /// Days never go back, as entries dated far in the past by a wrong clock would be dropped by other computers.
+    /// If the clock was ahead, the next day begins once the current one has many entries.</summary>
     public static bool Record_NewDay(DateTime date)
     {
         var day = (date - FirstDay).Days;
@@ -105,7 +108,8 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>Records the last dropped entry of each run of the game. A computer that hasn't read these entries can't repeat them any more, and has to take over this balance as it is.</summary>
+    /// <summary>Records the last dropped entry of each run of the game.
+    /// A computer that hasn't read these entries can't repeat them any more, and has to take over this balance as it is.</summary>
     private static void NoteDropped(IEnumerable<LedgerEntry> lines) =>
         Now.Dropped = [
             .. Now
@@ -178,7 +182,8 @@ public static partial class Transactions
     private static List<LedgerEntry> Rename(List<LedgerEntry> ledger, string before, string name, Func<string, long, bool> has) =>
         before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
 
-    /// <summary>Whether the entry is the only record that something was paid, as for gifts, daily rewards and levels. These are never dropped, or a computer that joins late would pay them again.</summary>
+    /// <summary>Whether the entry is the only record that something was paid, as for gifts, daily rewards and levels.
+    /// These are never dropped, or a computer that joins late would pay them again.</summary>
     private static bool PaysOnce(string line) =>
         new transaction_to_process(line) is var read
         && read.type switch
@@ -189,7 +194,8 @@ public static partial class Transactions
             _ => false,
         };
 
-    /// <summary>Whether the entry is for an unused card with coins or tokens. It is kept until the card is used, so that all computers mean the same one of several equal cards.</summary>
+    /// <summary>Whether the entry is for an unused card with coins or tokens.
+    /// It is kept until the card is used, so that all computers mean the same one of several equal cards.</summary>
     private static bool IsCardWithMoney(string line) =>
         line.StartsWith(CardWon, StringComparison.Ordinal)
         && BonusCard.Read(new transaction_to_process(line).payload) is { } card

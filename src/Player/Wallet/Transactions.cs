@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The ledger of all coins and tokens that the player has earned and spent, with a method for each type of entry. <see cref="Money"/> changes the balances by each entry. The ledger is also what allows two computers to merge their balances.</summary>
+/// <summary>The ledger of all coins and tokens that the player has earned and spent, with a method for each type of entry.
+/// <see cref="Money"/> changes the balances by each entry. The ledger is also what allows two computers to merge their balances.</summary>
 public static partial class Transactions
 {
     /// <summary>The helpers by their numbers in the ledger.</summary>
@@ -52,7 +53,8 @@ public static partial class Transactions
     public static bool Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) =>
         Money.Do(Line($"sSP;p{(int)puzzleType};i{puzzleID};c{coins};t0"));
 
-    /// <summary>Books the use of a bonus card. For a boost, the entry has the time, from which the rest of the boost follows. For coins or tokens, it identifies the card, so that it pays once even if two offline computers both use it.</summary>
+    /// <summary>Books the use of a bonus card. For a boost, the entry has the time, from which the rest of the boost follows.
+    /// For coins or tokens, it identifies the card, so that it pays once even if two offline computers both use it.</summary>
     /// <param name="held">How many cards like this the player had.</param>
     public static void Spent_Giftcard(string card, int held)
     {
@@ -97,7 +99,8 @@ public static partial class Transactions
     public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID, CreditTime won = CreditTime.Now) =>
         Money.Do(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"), won);
 
-    /// <summary>Books the reward for a word in a puzzle. The word's number identifies it, so that it pays once even if two offline computers both find it.</summary>
+    /// <summary>Books the reward for a word in a puzzle. The word's number identifies it, so that it pays once even if two offline computers both find
+    /// it.</summary>
     /// <param name="again">Whether the puzzle is being replayed, so that its words pay again.</param>
     /// <returns>False if it was paid before. Then it must not be credited.</returns>
     public static bool Awarded_PuzzleReward(int coins, int tokens, PuzzleType puzzleType, int puzzleID, int word, bool again)

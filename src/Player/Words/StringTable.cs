@@ -3,7 +3,8 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Words;
 
-/// <summary>Provides the game's texts by name: "menu_help" is the text "help" in menu.json. If a text is missing, its name is shown in square brackets.</summary>
+/// <summary>Provides the game's texts by name: "menu_help" is the text "help" in menu.json.
+/// If a text is missing, its name is shown in square brackets.</summary>
 public static class StringTable
 {
     /// <summary>The file with the texts that all kinds of puzzle share.</summary>

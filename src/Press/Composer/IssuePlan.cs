@@ -7,7 +7,8 @@ namespace Gridwise.Press.Composer;
 /// <param name="Cover">Paints the cover; months have none.</param>
 public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly? Month, Func<byte[]>? Cover, IReadOnlyList<PagePlan> Pages)
 {
-    /// <summary>The issue's index in its series, for a stock with this name: months, or special issues that use the same stock. Each issue uses the next part of the stock.</summary>
+    /// <summary>The issue's index in its series, for a stock with this name: months, or special issues that use the same stock.
+    /// Each issue uses the next part of the stock.</summary>
     public required Func<string?, int> TurnIn { get; init; }
 
     /// <summary>The month with which a special issue is published, counted from the first one; negative for those that come with the game.</summary>

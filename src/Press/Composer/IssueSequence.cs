@@ -3,7 +3,9 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Plans all issues in the order of publication. Each uses what the earlier ones have left, so planning an issue means going through all issues before it. That is quick, as nothing is printed, and the result for a month is always the same.</summary>
+/// <summary>Plans all issues in the order of publication. Each uses what the earlier ones have left,
+/// so planning an issue means going through all issues before it.
+/// That is quick, as nothing is printed, and the result for a month is always the same.</summary>
 internal static class IssueSequence
 {
     /// <summary>The number of years by which the series starts earlier, if a computer with a wrong clock asks for a month before the first one.</summary>

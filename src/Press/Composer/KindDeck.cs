@@ -37,7 +37,8 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     }
 
     /// <summary>Chooses the next kind for a tile of this shape that isn't on the page yet. If there is none, the conditions are relaxed.</summary>
-    /// <param name="demand">How hard the page is meant to be. Each kind appears at every level, so that people who only read on Sundays also see all of them.</param>
+    /// <param name="demand">How hard the page is meant to be.
+    /// Each kind appears at every level, so that people who only read on Sundays also see all of them.</param>
     /// <param name="category">A category that the page still needs.</param>
     public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage, double demand, PuzzleCategory? category = null)
     {

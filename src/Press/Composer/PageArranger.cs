@@ -3,7 +3,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Places the puzzles of a page on suitable tiles, so that no two of the same kind are next to each other. It uses local search with random restarts.</summary>
+/// <summary>Places the puzzles of a page on suitable tiles, so that no two of the same kind are next to each other.
+/// It uses local search with random restarts.</summary>
 internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
 {
     /// <summary>Returns the page with each puzzle on its tile.</summary>

@@ -13,7 +13,8 @@ public sealed class PageTemplate
     /// <summary>The tiles for puzzles.</summary>
     public IReadOnlyList<PageTile> Places => field ??= [.. Tiles.Where(static tile => tile is { IsSnippet: false, IsOffers: false })];
 
-    /// <summary>Reads templates from drawings, which are separated by empty lines. The usual grid is at the left, the tall one at the right. Each letter is a tile, and is the same on both grids; "*" is the daily snippet, "+" the tile with offers.</summary>
+    /// <summary>Reads templates from drawings, which are separated by empty lines. The usual grid is at the left, the tall one at the right.
+    /// Each letter is a tile, and is the same on both grids; "*" is the daily snippet, "+" the tile with offers.</summary>
     public static IReadOnlyList<PageTemplate> ReadAll(string drawings) =>
         [.. drawings.ReplaceLineEndings("\n").Split("\n\n", StringSplitOptions.RemoveEmptyEntries).Select(Read)];
 

@@ -6,7 +6,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Prints all puzzles of an issue on several cores, and assigns harder ones to harder pages. The result only depends on the issue, not on the computer.</summary>
+/// <summary>Prints all puzzles of an issue on several cores, and assigns harder ones to harder pages.
+/// The result only depends on the issue, not on the computer.</summary>
 internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken cancellation)
 {
     private const int IdsPerRun = 65_536;
@@ -50,7 +51,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         PrintContext NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null) { ComesWith = issue.ComesWith };
     }
 
-    /// <summary>Prints the puzzles. The tasks of a desk run one after the other on the same core. Desks with the most work start first, so that all cores finish at about the same time.</summary>
+    /// <summary>Prints the puzzles. The tasks of a desk run one after the other on the same core.
+    /// Desks with the most work start first, so that all cores finish at about the same time.</summary>
     private void Draw(Task[] tasks)
     {
         var queue = Partitioner.Create(
@@ -59,7 +61,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         );
         Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
         {
-            // Print puzzles with an assigned word first, so that this word isn't used in another grid. After them, start with the smallest grids, as few words fit those.
+            // Print puzzles with an assigned word first, so that this word isn't used in another grid.
+            // After them, start with the smallest grids, as few words fit those.
             foreach (var task in desk.OrderBy(static task => task.Card?.Deck is Deck<ClueAnswer> ? 0 : task.Order.Size.Side))
                 Draw(task);
         });
@@ -97,7 +100,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         }
     }
 
-    /// <summary>Assigns the puzzles of the same kind and size to pages, so that easier ones are on easier pages. Puzzles for a certain date stay there. Pages that are equally hard are shuffled, so that the first Monday isn't always the easiest.</summary>
+    /// <summary>Assigns the puzzles of the same kind and size to pages, so that easier ones are on easier pages. Puzzles for a certain date stay there.
+    /// Pages that are equally hard are shuffled, so that the first Monday isn't always the easiest.</summary>
     private void Deal(Slot[] slots, Task[] tasks)
     {
         foreach (var (slot, task) in slots.Zip(tasks))

@@ -32,7 +32,8 @@ public sealed record Shelf(int Number, string Code, string Name, PuzzleType Type
     /// <summary>The maximum number of issues in a series.</summary>
     private const int LastPlace = 99;
 
-    /// <summary>The number of an issue: for the first nine, the shelf's number followed by one digit; from the tenth on, 1000 plus the shelf's number followed by two digits.</summary>
+    /// <summary>The number of an issue: for the first nine, the shelf's number followed by one digit; from the tenth on,
+    /// 1000 plus the shelf's number followed by two digits.</summary>
     public int IssueNumber(int place) => place < 10 ? Number * 10 + place : 1000 + Number * 100 + place;
 
     /// <summary>The shelf of an issue, and the issue's place there; null if there is no such shelf.</summary>

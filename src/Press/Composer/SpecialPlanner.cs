@@ -97,7 +97,8 @@ public static class SpecialPlanner
         });
     }
 
-    /// <summary>The index of an issue among all that use the same stock, as their series take turns. The mixed series comes second, because it needs little and leaves more for the first.</summary>
+    /// <summary>The index of an issue among all that use the same stock, as their series take turns.
+    /// The mixed series comes second, because it needs little and leaves more for the first.</summary>
     private static int TurnIn(string? stock, Shelf shelf, int place)
     {
         Shelf[] sharing = [.. Shelf.All.Where(other => PrintedKinds.All.Any(kind => kind.Type == other.Type && kind.Stock == stock))];

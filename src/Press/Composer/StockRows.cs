@@ -3,7 +3,8 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Deals the cards of all stocks to the issues. After use, a card goes to the end of its stock, and only returns after all other suitable cards were used.</summary>
+/// <summary>Deals the cards of all stocks to the issues. After use, a card goes to the end of its stock,
+/// and only returns after all other suitable cards were used.</summary>
 internal sealed class StockRows
 {
     /// <summary>The number of months between two cards with the same subject, if there are enough others.</summary>
@@ -68,7 +69,8 @@ internal sealed class StockRows
         return new(deck, chosen, round, Spares(row, month, greatDay)) { StaysOnPage = greatDay is not null && row[chosen].KeptFor == greatDay };
     }
 
-    /// <summary>Cards that can replace the dealt one, best first. These are cards last used half a round ago, which won't return for as long. Each is only preferred in every third month, as otherwise the easiest one would always be chosen.</summary>
+    /// <summary>Cards that can replace the dealt one, best first. These are cards last used half a round ago, which won't return for as long.
+    /// Each is only preferred in every third month, as otherwise the easiest one would always be chosen.</summary>
     private static IEnumerable<int> Spares(Card[] row, int month, string? greatDay) =>
         Enumerable
             .Range(0, row.Length)

@@ -31,7 +31,8 @@ public static class ContentDatabase
             };
     }
 
-    /// <summary>Checks a database from outside before reading it. Only plain tables are allowed, and no code in the file is executed: a generated column, for example, could run for hours and use all memory.</summary>
+    /// <summary>Checks a database from outside before reading it.
+    /// Only plain tables are allowed, and no code in the file is executed: a generated column, for example, could run for hours and use all memory.</summary>
     /// <param name="schema">The name under which the database is attached.</param>
     public static void ThrowIfStrange(SqliteConnection connection, string schema = "main")
     {

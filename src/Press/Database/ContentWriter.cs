@@ -23,7 +23,8 @@ public sealed class ContentWriter : IDisposable
         transaction = connection.BeginTransaction();
     }
 
-    /// <summary>Creates every table, including empty ones. Otherwise, the file only contains tables with rows, and merging it doesn't change any others.</summary>
+    /// <summary>Creates every table, including empty ones. Otherwise, the file only contains tables with rows,
+    /// and merging it doesn't change any others.</summary>
     public void CreateAllTables()
     {
         foreach (var table in ContentSchema.Tables.Concat(ContentSchema.WordLists).Concat(ContentSchema.Books))

@@ -3,13 +3,16 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Economy;
 
-/// <summary>All prices and rewards. They were balanced by simulating several types of player for 400 days without adverts. A solved puzzle pays back its price in tokens, so that nobody runs out of them by playing much; the daily reward covers puzzles that are left unsolved.</summary>
+/// <summary>All prices and rewards. They were balanced by simulating several types of player for 400 days without adverts.
+/// A solved puzzle pays back its price in tokens, so that nobody runs out of them by playing much; the daily reward covers puzzles that are left
+/// unsolved.</summary>
 public static class PriceList
 {
     public const int StartCoins = 600;
     public const int StartTokens = 100;
 
-    /// <summary>The prices of a puzzle in tokens. None is above 5, the balance up to which free tokens are given, so that a player who waits can always continue.</summary>
+    /// <summary>The prices of a puzzle in tokens. None is above 5, the balance up to which free tokens are given,
+    /// so that a player who waits can always continue.</summary>
     public const int PuzzleToday = 4;
     public const int PuzzleOfAnUntouchedPage = 5;
     public const int PuzzleOfASpecialIssue = 5;

@@ -2,7 +2,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>The schedule of all events, calculated from the date. Six weeks have an event of a different kind each, followed by a week without. Kinds added later share these free weeks, so that the other weeks don't change.</summary>
+/// <summary>The schedule of all events, calculated from the date. Six weeks have an event of a different kind each, followed by a week without.
+/// Kinds added later share these free weeks, so that the other weeks don't change.</summary>
 public static class EventSchedule
 {
     private const int Week = 7;
@@ -49,7 +50,8 @@ public static class EventSchedule
         }
     }
 
-    /// <summary>Determines the kind for the latest of these weeks: among those that exist by then, the one whose last event was longest ago, or that had none.</summary>
+    /// <summary>Determines the kind for the latest of these weeks: among those that exist by then, the one whose last event was longest ago,
+    /// or that had none.</summary>
     private static (PrintedEvent? Kind, IReadOnlyList<DateOnly> Turns) Share(PrintedEvent[] newer, DateOnly[] weeksOfRest)
     {
         var turns = newer.ToDictionary(static kind => kind, static _ => new List<DateOnly>());

@@ -18,13 +18,15 @@ public abstract class PrintedEvent
 
     public abstract PuzzleEventType Type { get; }
 
-    /// <summary>The date from which this kind is used. For a new kind, choose one after all weeks that are already published, so that these don't change.</summary>
+    /// <summary>The date from which this kind is used. For a new kind, choose one after all weeks that are already published,
+    /// so that these don't change.</summary>
     public abstract DateOnly Since { get; }
 
     /// <summary>Creates the event with this number in the stock, from 0. After the last one, they start again.</summary>
     public abstract EventContent Print(int number);
 
-    /// <summary>For each event in the stock, the months in which it may be used, or none for all months. The list is empty if the kind has no seasonal events.</summary>
+    /// <summary>For each event in the stock, the months in which it may be used, or none for all months.
+    /// The list is empty if the kind has no seasonal events.</summary>
     protected virtual IReadOnlyList<int[]> Months => [];
 
     /// <summary>Before this date, events were used in the order of the stock.</summary>

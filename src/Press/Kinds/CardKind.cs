@@ -1,6 +1,7 @@
 namespace Gridwise.Press.Kinds;
 
-/// <summary>A kind whose puzzles each show a card from a deck, such as a picture or a theme. The card is chosen by what earlier issues have used (<see cref="Composer.StockRows"/>).</summary>
+/// <summary>A kind whose puzzles each show a card from a deck, such as a picture or a theme.
+/// The card is chosen by what earlier issues have used (<see cref="Composer.StockRows"/>).</summary>
 public abstract class CardKind<T> : PrintedKind, ICardKind
     where T : class
 {

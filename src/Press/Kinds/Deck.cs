@@ -37,7 +37,8 @@ public sealed class Deck<T>(string id, IEnumerable<T> stock, Func<T, string> nam
 
     public override string TitleOf(int card) => (title ?? name)(cards[card]);
 
-    /// <summary>The indexes of all cards, in the order in which an issue may use them: first its own part of the deck, then the parts of the issues furthest away in time.</summary>
+    /// <summary>The indexes of all cards, in the order in which an issue may use them: first its own part of the deck,
+    /// then the parts of the issues furthest away in time.</summary>
     /// <param name="turn">The issue's place in the series; negative before the first issue.</param>
     public IEnumerable<int> From(int turn)
     {

@@ -36,7 +36,8 @@ public sealed class PrintContext(int turn, bool isSpecial = false)
     /// <summary>Whether no card was good enough in the first pass. A kind may then lower its standards.</summary>
     public bool IsPressed { get; private set; }
 
-    /// <summary>Makes a puzzle from the assigned card, or else from the next suitable one, preferring names that this issue hasn't had. Cards that fail aren't counted as used.</summary>
+    /// <summary>Makes a puzzle from the assigned card, or else from the next suitable one, preferring names that this issue hasn't had.
+    /// Cards that fail aren't counted as used.</summary>
     public TMade Make<T, TMade>(Deck<T> deck, Func<T, TMade?> make, Func<T, bool> suits)
         where TMade : class
     {

@@ -2,7 +2,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds;
 
-/// <summary>A kind of puzzle that the press can print. To add one, create a folder beside this file with a class derived from this one; the press finds it by reflection.</summary>
+/// <summary>A kind of puzzle that the press can print. To add one, create a folder beside this file with a class derived from this one; the press finds it by
+/// reflection.</summary>
 public abstract class PrintedKind
 {
     /// <summary>The number used in catalogue rows.</summary>
@@ -16,7 +17,8 @@ public abstract class PrintedKind
     /// <summary>The sizes of a new player's first puzzles, which may be smaller than all others.</summary>
     public virtual IReadOnlyList<PrintedSize> FirstSizes => [Sizes.MinBy(size => size.Side)];
 
-    /// <summary>The stock that this kind shares with others, such as "pictures", or null. Kinds that share a stock are printed one after another, so that an issue repeats nothing.</summary>
+    /// <summary>The stock that this kind shares with others, such as "pictures", or null.
+    /// Kinds that share a stock are printed one after another, so that an issue repeats nothing.</summary>
     public virtual string? Stock => null;
 
     /// <summary>Whether players can search for its puzzles by difficulty. The catalogue rows then contain 0 (easy) to 2 (hard).</summary>

@@ -10,7 +10,8 @@ public static class PictureStock
 
     private const string TitleMark = "= ";
 
-    /// <summary>The files that name what the pictures show: those that share their subject with others, and the rest. All other files contain pictures.</summary>
+    /// <summary>The files that name what the pictures show: those that share their subject with others, and the rest.
+    /// All other files contain pictures.</summary>
     private const string SubjectsFile = Name + "/subjects.txt";
     private const string AnswersFile = Name + "/answers.txt";
 
@@ -42,7 +43,8 @@ public static class PictureStock
 
     public static IReadOnlyList<StockPicture> All => all.Value;
 
-    /// <summary>The deck with all pictures of one size. All kinds share it, so that a picture only returns after all others were used, whichever kind shows it.</summary>
+    /// <summary>The deck with all pictures of one size. All kinds share it, so that a picture only returns after all others were used,
+    /// whichever kind shows it.</summary>
     public static Deck<StockPicture> Deck(int side) => decks.Value[side];
 
     /// <summary>The subject of a picture. If it isn't shared with other pictures, that is the title.</summary>

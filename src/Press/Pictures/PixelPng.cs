@@ -3,7 +3,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Pictures;
 
-/// <summary>Writes a PNG picture with one pixel per cell. It isn't compressed, as the puzzle's id is calculated from these bytes, which have to be the same on every computer.</summary>
+/// <summary>Writes a PNG picture with one pixel per cell. It isn't compressed, as the puzzle's id is calculated from these bytes,
+/// which have to be the same on every computer.</summary>
 public static class PixelPng
 {
     private static readonly uint[] table =

@@ -4,7 +4,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Pictures;
 
-/// <summary>A picture of the stock with its title. Its one-colour and its coloured puzzle may differ in a few cells, so that both can be solved. Paintings fill the whole square, and are used for neither.</summary>
+/// <summary>A picture of the stock with its title. Its one-colour and its coloured puzzle may differ in a few cells, so that both can be solved.
+/// Paintings fill the whole square, and are used for neither.</summary>
 /// <param name="Title">Shown while the picture is hidden, so it is a hint and not the answer.</param>
 /// <param name="Colors">The palette. Cells refer to it by index, counted from 1.</param>
 /// <param name="Cells">The coloured picture by row and column; 0 for empty cells.</param>
@@ -13,7 +14,8 @@ namespace Gridwise.Press.Pictures;
 /// <param name="HasColors">Whether the coloured puzzle can be solved.</param>
 public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colors, byte[,] Cells, bool[,] Ink, bool HasInk, bool HasColors)
 {
-    // In the files, each cell is the letter of its colour, which is a capital if the cell is also filled in the one-colour puzzle. These two characters are for cells without a colour.
+    // In the files, each cell is the letter of its colour, which is a capital if the cell is also filled in the one-colour puzzle.
+    // These two characters are for cells without a colour.
     private const char Empty = '.';
     private const char EmptyInked = '#';
 
@@ -71,7 +73,8 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
         }
     }
 
-    /// <summary>Reads the lines below a title: the side length, the possible puzzles ("ink", "colours" or both; "full" for a painting) and the palette, followed by the rows.</summary>
+    /// <summary>Reads the lines below a title: the side length, the possible puzzles ("ink", "colours" or both;
+    /// "full" for a painting) and the palette, followed by the rows.</summary>
     public static StockPicture Read(string title, string head, ReadOnlySpan<string> rows)
     {
         var words = head.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.Press.Publishing;
 
-/// <summary>An entry in the publisher's lists: a content database, from when it is available, and for which versions. The property names are those of the JSON.</summary>
+/// <summary>An entry in the publisher's lists: a content database, from when it is available, and for which versions.
+/// The property names are those of the JSON.</summary>
 public sealed record PublishedFile
 {
     /// <summary>The name of the database in the folder of published files. The part before the first "_" identifies a data file.</summary>

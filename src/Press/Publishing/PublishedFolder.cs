@@ -4,7 +4,8 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Publishing;
 
-/// <summary>The folder from which games get new content. Each list is a folder with small JSON files, so that publishers can add entries without changing others.</summary>
+/// <summary>The folder from which games get new content. Each list is a folder with small JSON files,
+/// so that publishers can add entries without changing others.</summary>
 public static class PublishedFolder
 {
     /// <summary>The folder of the databases. The lists that refer to them are below it.</summary>

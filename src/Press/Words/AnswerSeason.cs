@@ -2,17 +2,21 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Determines how suitable an answer is for an issue, and with which clue. This follows from the number of the issue alone, so that long answers and clues are only repeated after some months, although each issue is printed independently.</summary>
+/// <summary>Determines how suitable an answer is for an issue, and with which clue.
+/// This follows from the number of the issue alone, so that long answers and clues are only repeated after some months,
+/// although each issue is printed independently.</summary>
 public sealed class AnswerSeason(PrintContext desk)
 {
-    /// <summary>The cost limits for answers in a grid. The first only allows the best; the second also short answers that belong to the other series of issues or would soon be repeated; the third also answers whose clue is too easy or too hard for the page.</summary>
+    /// <summary>The cost limits for answers in a grid. The first only allows the best; the second also short answers that belong to the other series of issues
+    /// or would soon be repeated; the third also answers whose clue is too easy or too hard for the page.</summary>
     private const int Suited = 49;
     private const int InSeason = 99;
     private const int Unsuited = 199;
 
     private const int Level = 100;
 
-    /// <summary>The costs of answers that aren't in season. Those of the other series of issues (months or special issues) are preferred to those that this series uses in another month. A long answer is never used twice.</summary>
+    /// <summary>The costs of answers that aren't in season. Those of the other series of issues (months or special issues) are preferred to those that this
+    /// series uses in another month. A long answer is never used twice.</summary>
     private const int ShortOfOthers = 100;
     private const int Short = 200;
     private const int LongOfOthers = 300;
@@ -25,30 +29,38 @@ public sealed class AnswerSeason(PrintContext desk)
     /// <summary>Added to the cost of a short answer that is in season next month, too, as it would soon be repeated.</summary>
     private const int BackSoon = 60;
 
-    /// <summary>Added to the cost of an answer that the issue already has in a grid without clues. It may still be used if a crossword can't be filled otherwise.</summary>
+    /// <summary>Added to the cost of an answer that the issue already has in a grid without clues.
+    /// It may still be used if a crossword can't be filled otherwise.</summary>
     private const int HadWithoutClue = 150;
 
     /// <summary>Added to a short answer's cost for each step in <see cref="stepsWithoutClue"/>; grids without clues only.</summary>
     public const int NextBest = 25;
 
-    /// <summary>The months of a round in which an answer has each of its two or four clues. There are at least 60 days between two uses of a long answer.</summary>
+    /// <summary>The months of a round in which an answer has each of its two or four clues.
+    /// There are at least 60 days between two uses of a long answer.</summary>
     private static readonly int[] two = [0, 3];
     private static readonly int[] four = [0, 2, 3, 5];
 
-    /// <summary>The cost of a short answer in grids without clues, in steps for each month of its round. Each answer has one best month, as otherwise those with common letters would be in every second grid. The next best are months without a season before or after them.</summary>
+    /// <summary>The cost of a short answer in grids without clues, in steps for each month of its round.
+    /// Each answer has one best month, as otherwise those with common letters would be in every second grid.
+    /// The next best are months without a season before or after them.</summary>
     private static readonly int[] stepsWithoutClue = [1, 3, 3, 2, 3, 0, 3];
 
-    /// <summary>For special issues, the answers are arranged in a circle, and each issue starts this far behind the previous one. With this value, the first crosswords and codewords, which are published together, all use different parts of the circle.</summary>
+    /// <summary>For special issues, the answers are arranged in a circle, and each issue starts this far behind the previous one.
+    /// With this value, the first crosswords and codewords, which are published together, all use different parts of the circle.</summary>
     private const double Step = 0.4035;
 
-    /// <summary>The costs of answers at the end of the circle, which increase evenly from its start. A special issue has more long answers than a month, and needs up to two fifths of the circle.</summary>
+    /// <summary>The costs of answers at the end of the circle, which increase evenly from its start.
+    /// A special issue has more long answers than a month, and needs up to two fifths of the circle.</summary>
     private const int FarShort = 90;
     private const int FarLong = 250;
 
-    /// <summary>The cost limit for each attempt at filling a grid. Short answers from the other series are allowed after a few attempts, those with an unsuitable clue only if there is no other way.</summary>
+    /// <summary>The cost limit for each attempt at filling a grid.
+    /// Short answers from the other series are allowed after a few attempts, those with an unsuitable clue only if there is no other way.</summary>
     public static IReadOnlyList<int> Levels(bool isPressed) => isPressed ? [Unsuited, Unsuited, Unsuited] : [Suited, Suited, InSeason, InSeason, InSeason];
 
-    /// <summary>Whether an answer may be used on its own, without a grid. Months and special issues have different ones, and a long answer isn't used in crosswords shortly before or after.</summary>
+    /// <summary>Whether an answer may be used on its own, without a grid.
+    /// Months and special issues have different ones, and a long answer isn't used in crosswords shortly before or after.</summary>
     public static bool IsFor(ClueAnswer answer, int month, bool isSpecial) =>
         IsForSpecials(answer) == isSpecial && (isSpecial || answer.Letters.Length < WordStock.LongAnswer || SeasonsOf(answer).Contains(MonthOf(answer, month)));
 
@@ -146,7 +158,8 @@ public sealed class AnswerSeason(PrintContext desk)
     /// <summary>Whether the answer gets a hard clue. The harder the page, the more answers do.</summary>
     private bool WantsSharp(ClueAnswer answer) => answer.IsAmong(0.04 + 0.92 * desk.Demand);
 
-    /// <summary>Whether an answer is for special issues rather than months. Most three-letter words are for months, as small crosswords need nearly all of them.</summary>
+    /// <summary>Whether an answer is for special issues rather than months.
+    /// Most three-letter words are for months, as small crosswords need nearly all of them.</summary>
     private static bool IsForSpecials(ClueAnswer answer) =>
         answer.Lot * 31 % 100
         < answer.Letters.Length switch

@@ -8,7 +8,8 @@ public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
     /// <summary>The letters in the grid, such as ICECREAM.</summary>
     public string Letters { get; } = string.Concat(Text.Where(char.IsAsciiLetterUpper));
 
-    /// <summary>A fixed number from 0 to 65,535, calculated from the text. It determines when the answer is used, so that new answers don't affect others.</summary>
+    /// <summary>A fixed number from 0 to 65,535, calculated from the text.
+    /// It determines when the answer is used, so that new answers don't affect others.</summary>
     public int Lot { get; } = Draw(Text);
 
     public bool IsPhrase => Letters.Length < Text.Length;

@@ -38,7 +38,8 @@ public static class WordLattice
         }
     }
 
-    /// <summary>Checks that there are no short words and no single letters, that each word crosses at least two others, and that there are more letters than holes.</summary>
+    /// <summary>Checks that there are no short words and no single letters, that each word crosses at least two others,
+    /// and that there are more letters than holes.</summary>
     private static bool IsFine(GridPattern pattern)
     {
         var words = pattern.Cells.Select((_, cell) => pattern.Runs.Count(run => run.Cells.Contains(cell))).ToArray();

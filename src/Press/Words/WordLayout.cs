@@ -5,7 +5,8 @@ namespace Gridwise.Press.Words;
 /// <summary>Arranges words so that each crosses another, and none are directly beside each other.</summary>
 public static class WordLayout
 {
-    /// <summary>Returns the best of several random layouts: the one with the most words, then the most crossings, then the smallest size. It starts in the left column and the top row.</summary>
+    /// <summary>Returns the best of several random layouts: the one with the most words, then the most crossings, then the smallest size.
+    /// It starts in the left column and the top row.</summary>
     /// <param name="words">The words in capitals, without blanks. The first is always used.</param>
     public static IReadOnlyList<PlacedWord> Lay(IReadOnlyList<string> words, int width, int height, SeededRandom random, int tries = 100)
     {

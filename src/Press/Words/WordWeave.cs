@@ -5,7 +5,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Fills a grid with crossing words, or counts the ways to do so. It uses backtracking with constraint propagation: whenever a cell loses letters, the words of its runs are filtered, and the other way round.</summary>
+/// <summary>Fills a grid with crossing words, or counts the ways to do so.
+/// It uses backtracking with constraint propagation: whenever a cell loses letters, the words of its runs are filtered, and the other way round.</summary>
 public sealed class WordWeave
 {
     /// <summary>All letters of the alphabet, as bits.</summary>

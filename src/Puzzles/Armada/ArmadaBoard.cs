@@ -136,7 +136,8 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
         canvas.Restore();
     }
 
-    /// <summary>Paints all boats in a row as wide as the sea, the longest first. Boats that have been found are faded, starting with the last of their length.</summary>
+    /// <summary>Paints all boats in a row as wide as the sea, the longest first.
+    /// Boats that have been found are faded, starting with the last of their length.</summary>
     private void PaintFleet(Painter painter)
     {
         var boats = Enumerable

@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>The list of boats beside the board on the wide sheet, with a line for each length, the longest first. Boats that have been found are faded, starting with the last of their length.</summary>
+/// <summary>The list of boats beside the board on the wide sheet, with a line for each length, the longest first.
+/// Boats that have been found are faded, starting with the last of their length.</summary>
 public sealed class FleetList : Graphic, IColumnPart
 {
     private const float Cell = 128;

@@ -2,7 +2,8 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>The game of cars and chargers. The player marks each cell as car or floor. A car is plugged in automatically as soon as its charger is certain.</summary>
+/// <summary>The game of cars and chargers. The player marks each cell as car or floor.
+/// A car is plugged in automatically as soon as its charger is certain.</summary>
 public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell>
 {
     // After solving, the chargers are switched on one after another, from the top.

@@ -2,7 +2,8 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>A puzzle of cars and chargers: the solution, and the player's marks. Each byte of the player's data contains a cell's type, the side of its connection, and whether it is locked.</summary>
+/// <summary>A puzzle of cars and chargers: the solution, and the player's marks.
+/// Each byte of the player's data contains a cell's type, the side of its connection, and whether it is locked.</summary>
 public sealed partial class PuzzleData_ChargeUp : PuzzleData
 {
     private const byte lockedMask = 128;

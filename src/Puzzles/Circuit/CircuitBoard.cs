@@ -49,7 +49,8 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         Color.Bytes(116, 116, 116),
     ];
 
-    /// <summary>The pale centre lines of dark paths. They distinguish them from the dark green background, and from lighter paths of a similar colour.</summary>
+    /// <summary>The pale centre lines of dark paths. They distinguish them from the dark green background,
+    /// and from lighter paths of a similar colour.</summary>
     private static readonly Color?[] pales = Array.ConvertAll(pathColors, static color =>
         0.299f * color.R + 0.587f * color.G + 0.114f * color.B < 0.28f ? Color.Lerp(color, Color.White, 0.7f) : (Color?)null
     );
@@ -89,7 +90,8 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
             RepaintRestless();
     }
 
-    /// <summary>Repaints only the pulsing bulbs and the sparks. They are animated as long as the player is drawing, and repainting the whole board each time would be too slow.</summary>
+    /// <summary>Repaints only the pulsing bulbs and the sparks.
+    /// They are animated as long as the player is drawing, and repainting the whole board each time would be too slow.</summary>
     private void RepaintRestless()
     {
         flicker += Clock.FrameTime;

@@ -2,7 +2,8 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>The game of circuits. The player connects bulbs of the same colour with paths until all cells are used. A complete path has a lit background, and a confirmed one glows.</summary>
+/// <summary>The game of circuits. The player connects bulbs of the same colour with paths until all cells are used.
+/// A complete path has a lit background, and a confirmed one glows.</summary>
 public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 {
     /// <summary>The delay between the glow of nearer and farther paths, per cell of distance from the last stroke.</summary>

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>The soft glow around a path and its bulbs in one colour. It is painted with gradients across the path, as blurring a whole board would be too slow.</summary>
+/// <summary>The soft glow around a path and its bulbs in one colour.
+/// It is painted with gradients across the path, as blurring a whole board would be too slow.</summary>
 public sealed class PathGlow(Color color)
 {
     private const float Half = CircuitBoard.Drawn / 2;

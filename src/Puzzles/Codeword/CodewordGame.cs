@@ -73,7 +73,8 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         Choose(model, number);
     }
 
-    /// <summary>Assigns a letter to the selected number, or removes it if it is already assigned. If another number has the letter, selects that number instead.</summary>
+    /// <summary>Assigns a letter to the selected number, or removes it if it is already assigned.
+    /// If another number has the letter, selects that number instead.</summary>
     public void Clicked_Letter(char letter)
     {
         if (Model is not { } model || announcedCompleted)

@@ -8,7 +8,8 @@ public sealed class CodewordLetterButton : CrosswordSelectionLetter
 {
     private const float Strip = 40;
 
-    /// <summary>The sizes of the player's and of given letters above the strip with the number, relative to the available height, and to a letter that fills the whole button.</summary>
+    /// <summary>The sizes of the player's and of given letters above the strip with the number, relative to the available height,
+    /// and to a letter that fills the whole button.</summary>
     private const float WrittenRoom = 0.85f;
     private const float PrintedRoom = 0.675f;
     private const float PrintedShare = 0.72f;

@@ -2,7 +2,8 @@ using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
 namespace Gridwise.Puzzles.CrossOut;
 
-/// <summary>The visible state of a cell, with its animations. A diagonal line divides it, and the selected letter is always above that. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. A diagonal line divides it, and the selected letter is always above that.
+/// The board paints it.</summary>
 public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
 {
     private const float Time = 0.5f;

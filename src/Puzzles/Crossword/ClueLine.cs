@@ -7,7 +7,8 @@ public sealed class ClueLine : Component
     private const float PageNumber = 66;
     private const float PagePadding = 9;
 
-    /// <summary>In the column: the space above and below the text, the space at its sides, the width of the number relative to the font size, and the line height.</summary>
+    /// <summary>In the column: the space above and below the text, the space at its sides, the width of the number relative to the font size,
+    /// and the line height.</summary>
     private const float Padding = 5;
     private const float Side = 12;
     private const float NumberShare = 1.5f;

@@ -53,7 +53,8 @@ public sealed class CluePanel : Graphic
         }
     }
 
-    /// <summary>Fits a clue into the width without breaking words, and with its length beside the last word. If necessary, the text is shrunk, or the length is left out.</summary>
+    /// <summary>Fits a clue into the width without breaking words, and with its length beside the last word.
+    /// If necessary, the text is shrunk, or the length is left out.</summary>
     private static (string Words, float Size) Fit(string clue, float width, float letters)
     {
         if (Longest(clue) * LeastShare > width)

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>Creates the parts that all game screens have: the background, the paid helpers, the notice that there are no errors, and the cover that blocks a finished board.</summary>
+/// <summary>Creates the parts that all game screens have: the background, the paid helpers, the notice that there are no errors,
+/// and the cover that blocks a finished board.</summary>
 public static class GameDesk
 {
     public const float HelpersTop = 1884;

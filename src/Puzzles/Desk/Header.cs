@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The bar at the top of a screen, with its title and buttons. Its colour shows where the player is. The actions of buttons that leave a game are in <c>HeaderButtons</c>.</summary>
+/// <summary>The bar at the top of a screen, with its title and buttons. Its colour shows where the player is.
+/// The actions of buttons that leave a game are in <c>HeaderButtons</c>.</summary>
 public sealed class Header : Component
 {
     public enum BarMode
@@ -227,7 +228,8 @@ public sealed class Header : Component
             updateUndoButtons();
     }
 
-    /// <summary>Arranges the title and the number. On the page, the number is beside the title, or below it if both would have to shrink a lot. On the wide sheet, it has a separate place.</summary>
+    /// <summary>Arranges the title and the number. On the page, the number is beside the title, or below it if both would have to shrink a lot.
+    /// On the wide sheet, it has a separate place.</summary>
     public void LayTitle()
     {
         if (numberText is null)

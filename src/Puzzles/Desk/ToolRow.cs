@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The tools between a board and its helpers. They are in one row, or in two if there are many in a narrow column. An option that affects the tools can be added at the right end, as a square.</summary>
+/// <summary>The tools between a board and its helpers. They are in one row, or in two if there are many in a narrow column.
+/// An option that affects the tools can be added at the right end, as a square.</summary>
 public sealed class ToolRow : LayoutGroup, IColumnPart
 {
     public const float Left = 37;

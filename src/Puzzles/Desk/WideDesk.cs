@@ -5,8 +5,10 @@ using SkiaSharp;
 namespace Gridwise.Puzzles.Desk;
 
 /// <summary>
-/// Arranges a game's screen on the page and on the wide sheet. The scene builds it for the page: the board and everything that covers it on <see cref="Board"/>, and the rest on <see cref="Column"/>.
-/// On the wide sheet, the board is enlarged to fill the square on the left, and the rest is in the column beside it. In a tall window, one part of the page can grow.
+/// Arranges a game's screen on the page and on the wide sheet.
+/// The scene builds it for the page: the board and everything that covers it on <see cref="Board"/>, and the rest on <see cref="Column"/>.
+/// On the wide sheet, the board is enlarged to fill the square on the left, and the rest is in the column beside it.
+/// In a tall window, one part of the page can grow.
 /// </summary>
 public sealed class WideDesk : Component
 {
@@ -64,7 +66,8 @@ public sealed class WideDesk : Component
     /// <summary>Raised before the layout changes, for things that are only visible on one of the sheets, or look different there.</summary>
     public event Action? SheetTurned;
 
-    /// <summary>Adds space around a small board, for use with <see cref="Printed"/>. It limits the enlargement: things with the first size on the page get at most the second size.</summary>
+    /// <summary>Adds space around a small board, for use with <see cref="Printed"/>.
+    /// It limits the enlargement: things with the first size on the page get at most the second size.</summary>
     public static SKRect Around(SKRect board, float size, float largest)
     {
         var least = Side * size / largest;
@@ -106,7 +109,8 @@ public sealed class WideDesk : Component
 
     protected override void OnCreated() => Layer.LayoutChanged += Lay;
 
-    /// <summary>Gives the additional height of a tall window to one part. Everything above it moves to the top of the window, and everything below it to the bottom.</summary>
+    /// <summary>Gives the additional height of a tall window to one part.
+    /// Everything above it moves to the top of the window, and everything below it to the bottom.</summary>
     private void LayTallPage(Node growing)
     {
         var (half, place) = (World.Longer / 2, PageRect(growing.Rect));

@@ -52,7 +52,8 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
     /// <summary>The centre and the size of a pencil mark's area, relative to the cell's corner.</summary>
     protected abstract (float X, float Y, float Width, float Height) PlaceOf(int mark);
 
-    /// <summary>Paints one layer for all cells. The origin is each cell's corner. Painting in layers ensures that no cell covers a part of its neighbours.</summary>
+    /// <summary>Paints one layer for all cells. The origin is each cell's corner.
+    /// Painting in layers ensures that no cell covers a part of its neighbours.</summary>
     protected void EachCell(Painter painter, Action<Painter, int> paint)
     {
         var canvas = painter.Canvas;

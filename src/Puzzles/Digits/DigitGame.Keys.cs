@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Pointer and keyboard input. The arrow keys move between the cells, a typed digit presses its key, and Space or P switches between pen and pencil.</summary>
+/// <summary>Pointer and keyboard input. The arrow keys move between the cells, a typed digit presses its key,
+/// and Space or P switches between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>
 {
     protected override bool CursorShows => ByKeys || selected >= 0 || LightsPrinted;

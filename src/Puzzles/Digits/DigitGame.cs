@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>The base class of games with digits. The player fills the selected cell with a pen or a pencil. Equal digits are highlighted, and pencil marks disappear when they become impossible.</summary>
+/// <summary>The base class of games with digits. The player fills the selected cell with a pen or a pencil.
+/// Equal digits are highlighted, and pencil marks disappear when they become impossible.</summary>
 public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
     where TModel : DigitPuzzle
     where TCell : DigitSquare, new()
@@ -310,7 +311,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         UpdateUI();
     }
 
-    /// <summary>The first step of all digit keys. Without a selected cell, they only highlight the digit. If a digit is used up, it can only be erased.</summary>
+    /// <summary>The first step of all digit keys. Without a selected cell, they only highlight the digit.
+    /// If a digit is used up, it can only be erased.</summary>
     private bool BeginEntry(int number, out TCell? cell)
     {
         cell = Selected;

@@ -65,7 +65,8 @@ public abstract class DigitKey : Graphic, IRaised
 
     protected abstract void PaintKey(Painter painter, SKSize size);
 
-    /// <summary>A rectangle with different corner radii at its two ends. These are left and right if the keys are side by side, and otherwise top and bottom.</summary>
+    /// <summary>A rectangle with different corner radii at its two ends.
+    /// These are left and right if the keys are side by side, and otherwise top and bottom.</summary>
     protected SKRoundRect Block(SKRect area, float begins, float ends)
     {
         var block = new SKRoundRect();

@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>The keys for entering digits: one for the pen and one for the pencil each. The brighter icon beside a row shows which one the keyboard uses.</summary>
+/// <summary>The keys for entering digits: one for the pen and one for the pencil each.
+/// The brighter icon beside a row shows which one the keyboard uses.</summary>
 public sealed class DigitKeys : Component, IColumnPart
 {
     private const float Gap = 15;

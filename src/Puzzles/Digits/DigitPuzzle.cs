@@ -2,7 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>The base class of puzzles with digits. It stores the solution and the player's entries. Derived classes add the rules, the given cells and the format of saves.</summary>
+/// <summary>The base class of puzzles with digits. It stores the solution and the player's entries.
+/// Derived classes add the rules, the given cells and the format of saves.</summary>
 public abstract class DigitPuzzle : PuzzleData
 {
     /// <summary>How many cells show each digit.</summary>
@@ -95,7 +96,8 @@ public abstract class DigitPuzzle : PuzzleData
             PrepareReveal(revealCells);
     }
 
-    /// <summary>Restores the player's entries. Digits that were paid for are locked, so they become right if the publisher has corrected the puzzle since.</summary>
+    /// <summary>Restores the player's entries. Digits that were paid for are locked, so they become right if the publisher has corrected the puzzle
+    /// since.</summary>
     public override void restoreSave(byte[]? bytes)
     {
         base.restoreSave(bytes);

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>The base class of boards with a grid of cells, which are all painted by this graphic. The index of a cell is row x columns + column. Points are relative to the board's top left corner, y downwards.</summary>
+/// <summary>The base class of boards with a grid of cells, which are all painted by this graphic. The index of a cell is row x columns + column.
+/// Points are relative to the board's top left corner, y downwards.</summary>
 public abstract class CellBoard : Graphic
 {
     private int cursor = -1;
@@ -59,7 +60,8 @@ public abstract class CellBoard : Graphic
         return Math.Clamp(row, 0, Rows - 1) * Columns + Math.Clamp(column, 0, Columns - 1);
     }
 
-    /// <summary>The cells between two pointer positions, so that fast movements don't skip any. Each cell is next to the previous one, or diagonal to it if the pointer has passed exactly through a corner.</summary>
+    /// <summary>The cells between two pointer positions, so that fast movements don't skip any.
+    /// Each cell is next to the previous one, or diagonal to it if the pointer has passed exactly through a corner.</summary>
     public IEnumerable<int> CellsBetween(Vector2 from, Vector2 to)
     {
         var (last, next) = (CellNear(from), CellNear(to));

@@ -1,6 +1,8 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Drawing marks with the pointer and the keyboard. The arrow keys move the cursor, Space draws with the selected tool, X with the other one, Backspace clears, and Enter fills the rest of finished lines.</summary>
+/// <summary>Drawing marks with the pointer and the keyboard.
+/// The arrow keys move the cursor, Space draws with the selected tool, X with the other one, Backspace clears,
+/// and Enter fills the rest of finished lines.</summary>
 public abstract partial class CountedGame<TModel, TCell>
 {
     private enum @tld
@@ -22,7 +24,8 @@ public abstract partial class CountedGame<TModel, TCell>
         : Tool == Mark.Piece ? Mark.Empty
         : Mark.Piece;
 
-    /// <summary>Marks a cell, or clears it if it already has that mark. A stroke that has started by clearing continues to clear. No stroke changes marks of the other tool.</summary>
+    /// <summary>Marks a cell, or clears it if it already has that mark. A stroke that has started by clearing continues to clear.
+    /// No stroke changes marks of the other tool.</summary>
     /// <param name="moving">Whether the stroke has started in another cell.</param>
     public void Touched_Cell(int cell, bool moving)
     {

@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>The base class of games with two tools: one marks cells with a piece, the other marks empty cells. The number of each line tells how many pieces it has. Pressing the number of a line with all its pieces marks the rest as empty.</summary>
+/// <summary>The base class of games with two tools: one marks cells with a piece, the other marks empty cells.
+/// The number of each line tells how many pieces it has. Pressing the number of a line with all its pieces marks the rest as empty.</summary>
 public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
     where TModel : PuzzleData
     where TCell : IGridCell

@@ -46,7 +46,8 @@ public abstract partial class GameView<TModel>
         return true;
     }
 
-    /// <summary>Runs a helper that relies on the player's entries. If these contain errors, the check for errors runs instead, and only that has to be paid.</summary>
+    /// <summary>Runs a helper that relies on the player's entries.
+    /// If these contain errors, the check for errors runs instead, and only that has to be paid.</summary>
     /// <param name="checkForErrors">The game's check for errors.</param>
     protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
     {

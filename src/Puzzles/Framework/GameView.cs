@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>The base class of all games' views. It opens and saves the puzzle, measures the time, and handles restart, completion and miniatures. Derived classes add the cells and the rules.</summary>
+/// <summary>The base class of all games' views. It opens and saves the puzzle, measures the time, and handles restart, completion and miniatures.
+/// Derived classes add the cells and the rules.</summary>
 public abstract partial class GameView<TModel> : PuzzleRenderer
     where TModel : PuzzleData
 {

@@ -10,7 +10,8 @@ public sealed class Puzzles : Component
 
     public Header? gameScreen_Header { get; set; }
 
-    /// <summary>The screen for a kind of puzzle, or null. It is only created when first needed, so that the number of kinds doesn't slow down the start.</summary>
+    /// <summary>The screen for a kind of puzzle, or null. It is only created when first needed, so that the number of kinds doesn't slow down the
+    /// start.</summary>
     public PuzzleScreen? Find(PuzzleType type)
     {
         if (screens.TryGetValue(type, out var known) || ModelKinds.Find(type) is not GameKind kind)

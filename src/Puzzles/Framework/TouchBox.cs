@@ -12,12 +12,14 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     private PointerEvent? followed;
 
-    /// <summary>The pointer's click count at the end of the last stroke. It is subtracted, so that a quick press after a stroke counts as a first tap.</summary>
+    /// <summary>The pointer's click count at the end of the last stroke.
+    /// It is subtracted, so that a quick press after a stroke counts as a first tap.</summary>
     private int clicksAtStroke;
 
     private int tapCount;
 
-    /// <summary>Whether the right button draws like the left one. If not, its click counts as a long press, and dragging with it moves a zoomed board.</summary>
+    /// <summary>Whether the right button draws like the left one.
+    /// If not, its click counts as a long press, and dragging with it moves a zoomed board.</summary>
     public bool RightDraws { get; init; }
 
     /// <summary>Whether the touch that has started draws something. If not, dragging moves a zoomed board.</summary>

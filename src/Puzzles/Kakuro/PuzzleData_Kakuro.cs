@@ -125,7 +125,8 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         return (left, open);
     }
 
-    /// <summary>If a run has only two open cells, removes pencil marks that have no partner for the sum in the other cell. Then checks the runs that this has changed, too.</summary>
+    /// <summary>If a run has only two open cells, removes pencil marks that have no partner for the sum in the other cell.
+    /// Then checks the runs that this has changed, too.</summary>
     private void RemoveInvalidPairs(IEnumerable<int> runs)
     {
         // If a cell has no pencil marks at all, nothing can be deduced.

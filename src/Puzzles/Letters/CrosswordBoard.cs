@@ -19,7 +19,8 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     /// <summary>Whether this is a codeword. As its numbers are essential, a miniature shows them in cells without a letter.</summary>
     public bool IsCode { get; init; }
 
-    /// <summary>Creates the example board of a help page. Each cell has a number and a letter, with a plus in front if the explained step has written it.</summary>
+    /// <summary>Creates the example board of a help page. Each cell has a number and a letter, with a plus in front if the explained step has written
+    /// it.</summary>
     /// <param name="hasBlocks">Whether blocks are painted. Otherwise, the page's background is visible there.</param>
     public static void BuildHelp(Node page, IReadOnlyList<string[]> rows, bool hasBlocks = true)
     {

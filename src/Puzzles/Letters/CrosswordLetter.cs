@@ -3,7 +3,8 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>The visible state of a cell with a letter, for crosswords and similar games. The board paints it.</summary>
 public sealed class CrosswordLetter : IGridCell
 {
-    /// <summary>How a cell is highlighted: not at all, as a part of the selected word, as the one for the next letter, or as a part of the word where typing would start.</summary>
+    /// <summary>How a cell is highlighted: not at all, as a part of the selected word, as the one for the next letter,
+    /// or as a part of the word where typing would start.</summary>
     public const int Unlit = 0;
     public const int InWord = 1;
     public const int Next = 2;

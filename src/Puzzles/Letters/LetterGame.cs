@@ -1,6 +1,8 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The base class of games with words. Typed letters press the keys on the screen, Backspace removes a letter, and Tab moves between words. The board has the keyboard focus while a word is selected. Escape moves the focus to the back button, and Tab from there to the others, until the player continues to type.</summary>
+/// <summary>The base class of games with words. Typed letters press the keys on the screen, Backspace removes a letter, and Tab moves between words.
+/// The board has the keyboard focus while a word is selected.
+/// Escape moves the focus to the back button, and Tab from there to the others, until the player continues to type.</summary>
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     where TModel : PuzzleData
 {
@@ -40,7 +42,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
             Refuse();
     }
 
-    /// <summary>Call this when a typed letter has completed a word. If the player also types the rest of its letters, which were already there, they are ignored.</summary>
+    /// <summary>Call this when a typed letter has completed a word.
+    /// If the player also types the rest of its letters, which were already there, they are ignored.</summary>
     protected void WordEnds(IEnumerable<char> rest) => (this.rest, restEnds) = (string.Concat(rest), Clock.Now + WritesOn);
 
     /// <summary>Call this when the player has selected a word himself. What he types next belongs there.</summary>

@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The keys for a word's letters, always centred. They are in one or two rows on the page, and in one row in the column of the wide sheet. A pad with a fixed number of keys per row keeps its rows there.</summary>
+/// <summary>The keys for a word's letters, always centred. They are in one or two rows on the page, and in one row in the column of the wide sheet.
+/// A pad with a fixed number of keys per row keeps its rows there.</summary>
 public sealed class LetterKeys : Component, IColumnPart
 {
     private const float Gap = 15;
@@ -25,7 +26,8 @@ public sealed class LetterKeys : Component, IColumnPart
     /// <summary>On the page, words with more letters than this have two rows.</summary>
     public int MostInRow { get; set; } = 7;
 
-    /// <summary>The number of keys in the puzzle's longest row. In the column, that row fills the width, so that all words have keys of the same size.</summary>
+    /// <summary>The number of keys in the puzzle's longest row.
+    /// In the column, that row fills the width, so that all words have keys of the same size.</summary>
     public int LongestRow
     {
         get => longestRow;

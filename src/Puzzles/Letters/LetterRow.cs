@@ -5,7 +5,8 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>Creates the letters from which the player writes a word: its own, mixed with some wrong ones.</summary>
 public static class LetterRow
 {
-    /// <summary>The maximum number of attempts to mix a row. Some words can't avoid showing a part of the answer, for example if all letters are the same.</summary>
+    /// <summary>The maximum number of attempts to mix a row. Some words can't avoid showing a part of the answer,
+    /// for example if all letters are the same.</summary>
     private const int MostMixes = 50;
 
     private const int Extra = 4;

@@ -8,7 +8,8 @@ public abstract partial class WordGame<TModel>
     /// <summary>The words that have been rewarded, or were complete without the player's work.</summary>
     private readonly HashSet<WordRun> rewarded = [];
 
-    /// <summary>Whether all words are rewarded again if the player restarts a solved puzzle. If not, only those that crossing words have completed are.</summary>
+    /// <summary>Whether all words are rewarded again if the player restarts a solved puzzle.
+    /// If not, only those that crossing words have completed are.</summary>
     protected virtual bool PaysAgain => false;
 
     /// <summary>The delay until a wrong word is shown, and the time between its letters.</summary>
@@ -169,7 +170,8 @@ public abstract partial class WordGame<TModel>
         });
     }
 
-    /// <summary>Reveals the next letter. If the player has used it in a wrong place of the word, it is taken from there, and that cell is filled next.</summary>
+    /// <summary>Reveals the next letter. If the player has used it in a wrong place of the word, it is taken from there,
+    /// and that cell is filled next.</summary>
     private bool Reveal(TModel model)
     {
         if (model.Entry is not { IsFull: false } entry)

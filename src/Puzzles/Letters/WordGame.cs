@@ -157,7 +157,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 
     protected override void TouchAborted(TouchData touch) => dragged = lifted = Nothing;
 
-    /// <summary>Removes the player's letter in this cell if there is one. Otherwise selects the word through the cell; another tap switches to the crossing word.</summary>
+    /// <summary>Removes the player's letter in this cell if there is one.
+    /// Otherwise selects the word through the cell; another tap switches to the crossing word.</summary>
     public void Clicked_GridLetter(int cell)
     {
         if (Model is not { } model || cell < 0 || model.IsBlank(cell))
@@ -281,7 +282,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             Choose(model, other, entry.NextCell);
     }
 
-    /// <summary>Handles an arrow key. Along the word, it moves to the next open cell, and beyond the end to the next word; across the word, it selects the crossing one.</summary>
+    /// <summary>Handles an arrow key. Along the word, it moves to the next open cell, and beyond the end to the next word; across the word,
+    /// it selects the crossing one.</summary>
     protected override void MoveCursor(int x, int y)
     {
         if (Model is not { } model)

@@ -2,7 +2,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The base class of puzzles with crossing words that are found one at a time. It stores which cells have their permanent letter, and the selected word. Cells are numbered row by row.</summary>
+/// <summary>The base class of puzzles with crossing words that are found one at a time.
+/// It stores which cells have their permanent letter, and the selected word. Cells are numbered row by row.</summary>
 public abstract class WordPuzzle : PuzzleData
 {
     /// <summary>The state of a cell: open, or with a permanent letter because its word was found, or the letter was revealed or given.</summary>

@@ -1,9 +1,11 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Recognises when a player types a whole word, including the letters that are already there. These must not be entered into the next open cell.</summary>
+/// <summary>Recognises when a player types a whole word, including the letters that are already there.
+/// These must not be entered into the next open cell.</summary>
 public sealed class WordTyping
 {
-    /// <summary>Whether the player has last repeated a letter that was already there. If a letter would fit both there and in the next open cell, this decides.</summary>
+    /// <summary>Whether the player has last repeated a letter that was already there.
+    /// If a letter would fit both there and in the next open cell, this decides.</summary>
     private bool writesAll;
 
     /// <summary>The position in the word where the player is typing.</summary>
@@ -11,7 +13,8 @@ public sealed class WordTyping
 
     public void GoTo(int place) => Place = place;
 
-    /// <summary>Whether a typed letter repeats one that is already in the word before the next open cell. If the letter would also be right there, the player's last behaviour decides.</summary>
+    /// <summary>Whether a typed letter repeats one that is already in the word before the next open cell.
+    /// If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
         if (Place < next && shown(Place) == letter)

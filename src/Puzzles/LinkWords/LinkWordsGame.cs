@@ -103,7 +103,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     // Selecting a cell and removing its letter
 
-    /// <summary>Selects a cell. If it has a letter of the player, that is returned to the keys. If its letter is permanent, selects an open word through the cell.</summary>
+    /// <summary>Selects a cell. If it has a letter of the player, that is returned to the keys.
+    /// If its letter is permanent, selects an open word through the cell.</summary>
     public void Clicked_Cell(int cell)
     {
         if (Model is not { DifficultyRevealAvailable: false } model || cell < 0 || announcedCompleted)
@@ -219,7 +220,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     private bool IsOpen(int cell) => Model is { } model && CanStandOn(cell) && model.IsBlank(cell);
 
-    /// <summary>The cell for the next letter: in the word that is being written, or otherwise in the word through this cell whose next open cell is closer.</summary>
+    /// <summary>The cell for the next letter: in the word that is being written, or otherwise in the word through this cell whose next open cell is
+    /// closer.</summary>
     private int FindNext(PuzzleData_LinkWords model, int cell)
     {
         if (writing is not null)

@@ -4,7 +4,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.LinkWords;
 
-/// <summary>A puzzle of linked words. Some letters are given, and the player places the others. Cells are numbered row by row. A lower-case letter is permanent, and a capital is the player's.</summary>
+/// <summary>A puzzle of linked words. Some letters are given, and the player places the others. Cells are numbered row by row.
+/// A lower-case letter is permanent, and a capital is the player's.</summary>
 public sealed class PuzzleData_LinkWords : PuzzleData
 {
     /// <summary>A cell without a letter.</summary>

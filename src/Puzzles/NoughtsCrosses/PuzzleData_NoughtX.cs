@@ -2,7 +2,8 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>A grid of noughts and crosses without three equal symbols in a line: the solution, and the player's symbols. Cells are numbered row by row.</summary>
+/// <summary>A grid of noughts and crosses without three equal symbols in a line: the solution, and the player's symbols.
+/// Cells are numbered row by row.</summary>
 public sealed class PuzzleData_NoughtX : PuzzleData
 {
     private byte[] grid = [];

@@ -81,7 +81,8 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         errorPercentage = 0;
     }
 
-    // Saving: two bits for each answer, whether it was found and whether wrong letters were removed; then the answers with letters that were paid for, and which these are
+    // Saving: two bits for each answer, whether it was found and whether wrong letters were removed; then the answers with letters that were paid for,
+    // and which these are
 
     private int FlagBytes => (2 * Words.Count + 7) / 8;
 

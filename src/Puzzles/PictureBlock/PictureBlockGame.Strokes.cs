@@ -3,7 +3,8 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>Drawing rectangles with the pointer and the keyboard. The arrow keys move the cursor, and draw while Space is held. Enter completes a rectangle like a long press, and Backspace deletes it.</summary>
+/// <summary>Drawing rectangles with the pointer and the keyboard. The arrow keys move the cursor, and draw while Space is held.
+/// Enter completes a rectangle like a long press, and Backspace deletes it.</summary>
 public sealed partial class PictureBlockGame
 {
     /// <summary>The rectangle that is being drawn.</summary>
@@ -41,7 +42,8 @@ public sealed partial class PictureBlockGame
 
     protected override void TouchEnded(TouchData touch) => TouchFinished();
 
-    /// <summary>Handles a drag that doesn't start on a number or rectangle. If it ends on a number, the rectangle is drawn backwards from there. Otherwise, highlights a number to start from: the only one in the dragged area, or the nearest.</summary>
+    /// <summary>Handles a drag that doesn't start on a number or rectangle. If it ends on a number, the rectangle is drawn backwards from there.
+    /// Otherwise, highlights a number to start from: the only one in the dragged area, or the nearest.</summary>
     protected override void TouchMissed(int from, int to)
     {
         if (from != to && numberInfos[to].Number > 0)

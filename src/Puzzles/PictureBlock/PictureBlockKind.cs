@@ -24,7 +24,8 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
 
     protected override GameView<PuzzleData_PictureBlock> BuildMiniature(Node games) => PictureBlockScene.BuildMiniature(games);
 
-    /// <summary>Cells with the same letter form a rectangle, which contains one number. With a plus, the player has drawn it; otherwise, it is confirmed.</summary>
+    /// <summary>Cells with the same letter form a rectangle, which contains one number.
+    /// With a plus, the player has drawn it; otherwise, it is confirmed.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var paper = board.Add<PictureBlockBoard>();

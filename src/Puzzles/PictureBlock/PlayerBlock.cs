@@ -61,7 +61,8 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
         number.Filled(HasRightSize, animate);
     }
 
-    /// <summary>Starts resizing from a cell. The edges or the corner there can move, the others are fixed. False if the rectangle has the right size and was touched inside.</summary>
+    /// <summary>Starts resizing from a cell. The edges or the corner there can move, the others are fixed.
+    /// False if the rectangle has the right size and was touched inside.</summary>
     public bool PickUp(int x, int y)
     {
         (lockedLeft, lockedRight) = Grip(Area.Left, Area.Right, x);

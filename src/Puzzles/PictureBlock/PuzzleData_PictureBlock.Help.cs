@@ -24,7 +24,8 @@ public sealed partial class PuzzleData_PictureBlock
         return true;
     }
 
-    /// <summary>The block that the helper should draw: the largest with only one possible place, or otherwise the largest of all. Null if none is left.</summary>
+    /// <summary>The block that the helper should draw: the largest with only one possible place, or otherwise the largest of all.
+    /// Null if none is left.</summary>
     public Block? GetHelp()
     {
         var open = Blocks.Where(block => !block.Completed && GetDrawnBlockByID(block.ID) is null).OrderByDescending(static block => block.Size).ToArray();

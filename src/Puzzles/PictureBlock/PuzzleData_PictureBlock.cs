@@ -189,7 +189,8 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         return true;
     }
 
-    /// <summary>Confirms random blocks until they cover this percentage of the board. They are always the same for a puzzle, and at least one is left to the player.</summary>
+    /// <summary>Confirms random blocks until they cover this percentage of the board.
+    /// They are always the same for a puzzle, and at least one is left to the player.</summary>
     private void doDifficultyReveal(int percentage)
     {
         var random = new SeededRandom(ID + 1000);

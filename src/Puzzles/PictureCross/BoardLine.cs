@@ -31,7 +31,8 @@ public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte
             || runs.Count == clues.Count && !Struck.Contains(false) && runs.Select(static run => new rcVal(run.number, run.color)).SequenceEqual(clues);
     }
 
-    /// <summary>Finds the next step on the line, without changing any cells. Without the advanced rules, it only finds the empty cells of a complete line.</summary>
+    /// <summary>Finds the next step on the line, without changing any cells.
+    /// Without the advanced rules, it only finds the empty cells of a complete line.</summary>
     public Deduction FindStep(bool advanced) => Solver.Helper.Deduce(Read(), clues, advanced, crossing, solution);
 
     /// <summary>Draws the next step on the line. False if there is none.</summary>

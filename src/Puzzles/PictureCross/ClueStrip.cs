@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>The strip with the clues of a row or column. It becomes pale when the line is complete, and is highlighted when a helper knows the next step. A tap then draws that.</summary>
+/// <summary>The strip with the clues of a row or column. It becomes pale when the line is complete, and is highlighted when a helper knows the next step.
+/// A tap then draws that.</summary>
 public abstract class ClueStrip : BoardGraphic<PCValue>
 {
     /// <summary>The strip's length on the page and on tiles, and its distance from the grid.</summary>

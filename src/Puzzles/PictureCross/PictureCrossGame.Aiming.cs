@@ -4,7 +4,8 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Two alternative ways to draw. Crosshair: the player moves it by dragging anywhere, like with a touchpad, and the tools act on its cell. Direct: without any lines over the board.</summary>
+/// <summary>Two alternative ways to draw. Crosshair: the player moves it by dragging anywhere, like with a touchpad, and the tools act on its cell.
+/// Direct: without any lines over the board.</summary>
 public sealed partial class PictureCrossGame
 {
     /// <summary>The distance in cells that a drag needs to move the crosshair. Anything shorter is a tap.</summary>

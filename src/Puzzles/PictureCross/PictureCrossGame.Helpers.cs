@@ -14,7 +14,8 @@ public sealed partial class PictureCrossGame
     public HelpButton? helpButton_RevealErrors { get; set; }
     public PictureCrossHelperMessage? HelperMessage { get; set; }
 
-    /// <summary>The help button. If there are errors, sells the check for errors. Otherwise, offers the steps that are already highlighted, or sells the next one.</summary>
+    /// <summary>The help button. If there are errors, sells the check for errors.
+    /// Otherwise, offers the steps that are already highlighted, or sells the next one.</summary>
     public void Clicked_HelpMe()
     {
         if (Model is not { } model || helpButton_HelpMe is not { } helper)

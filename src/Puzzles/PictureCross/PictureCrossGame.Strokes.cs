@@ -120,7 +120,8 @@ public sealed partial class PictureCrossGame
         ShowCrosshair(x, y);
     }
 
-    /// <summary>Continues the stroke in its first row or column, including all cells that a fast pointer has skipped. Returns the cell that it has reached.</summary>
+    /// <summary>Continues the stroke in its first row or column, including all cells that a fast pointer has skipped.
+    /// Returns the cell that it has reached.</summary>
     private (int X, int Y) ContinueStroke(int x, int y)
     {
         if (x == previousCellX && y == previousCellY)

@@ -183,7 +183,8 @@ public sealed partial class PicturePathGame
             AfterMove(path[^1]);
     }
 
-    /// <summary>Ends the current stroke. If the path has reached its other number, it is finished. If it has its full length without that, or only one cell, it is deleted.</summary>
+    /// <summary>Ends the current stroke. If the path has reached its other number, it is finished.
+    /// If it has its full length without that, or only one cell, it is deleted.</summary>
     private List<int>? PutDown()
     {
         if (activeNewPath is not { } line || Model is not { } model)

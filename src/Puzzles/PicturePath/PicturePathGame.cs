@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>The game of picture path. The player connects equal numbers of the same colour by paths with that many cells, until they form the picture.</summary>
+/// <summary>The game of picture path. The player connects equal numbers of the same colour by paths with that many cells,
+/// until they form the picture.</summary>
 public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 {
     private const float SpinStep = 0.05f;

@@ -4,7 +4,8 @@ namespace Gridwise.Puzzles.PicturePath;
 
 public sealed partial class PuzzleData_PicturePath
 {
-    /// <summary>The path that the helper should draw: the longest with only one possible way between the finished paths, or otherwise any of the longest. Null if none is left.</summary>
+    /// <summary>The path that the helper should draw: the longest with only one possible way between the finished paths, or otherwise any of the longest.
+    /// Null if none is left.</summary>
     public int[]? SuggestMove(Random random)
     {
         var filled = Enumerable.Range(0, Grid.Length).Select(IsFilled).ToArray();

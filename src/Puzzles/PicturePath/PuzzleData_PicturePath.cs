@@ -3,7 +3,8 @@ using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>A picture that is divided into paths. The player sees their ends with their lengths. Each difficulty has different paths. Cells are numbered row by row.</summary>
+/// <summary>A picture that is divided into paths. The player sees their ends with their lengths. Each difficulty has different paths.
+/// Cells are numbered row by row.</summary>
 public sealed partial class PuzzleData_PicturePath : PuzzleData
 {
     private const int ShortestSave = 256;
@@ -104,7 +105,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     public override bool IsBlank() => CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
 
-    /// <summary>The save contains the difficulty, the ids of the confirmed paths, the finished paths with an id and their cells, and the cells of unfinished lines. It is padded to a power of two, for compatibility.</summary>
+    /// <summary>The save contains the difficulty, the ids of the confirmed paths, the finished paths with an id and their cells,
+    /// and the cells of unfinished lines. It is padded to a power of two, for compatibility.</summary>
     public override byte[] GetSave()
     {
         var joined = ActivePaths.Sum(static path => 3 + 2 * path.Length);

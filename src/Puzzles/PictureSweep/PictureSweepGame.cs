@@ -3,7 +3,8 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>The game of picture sweep. A tap marks a cell with the selected tool, and a long press on a number marks everything around it that is certain.</summary>
+/// <summary>The game of picture sweep. A tap marks a cell with the selected tool, and a long press on a number marks everything around it that is
+/// certain.</summary>
 public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 {
     /// <summary>The animation of the finished picture takes one second, whatever its size.</summary>

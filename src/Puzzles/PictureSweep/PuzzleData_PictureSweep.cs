@@ -145,7 +145,8 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         (filledPercentage, errorPercentage) = toFill == 0 ? (0, 0) : (filled * 100f / toFill, errors * 100f / toFill);
     }
 
-    /// <summary>Solves this many numbers for the player. Of those that are certain, it always takes the one that makes most others certain. They are always the same for a puzzle.</summary>
+    /// <summary>Solves this many numbers for the player. Of those that are certain, it always takes the one that makes most others certain.
+    /// They are always the same for a puzzle.</summary>
     private void revealTop(int amount)
     {
         int[] numbers = [.. Enumerable.Range(0, Grid.Length).Where(cell => solution_GetNumber(cell) > 0)];

@@ -1,6 +1,7 @@
 namespace Gridwise.Puzzles.Pictures;
 
-/// <summary>Creates the heart with the number of lives for automatic completion. Pressing it shows an explanation on a card above it, where new lives are sold when they are used up.</summary>
+/// <summary>Creates the heart with the number of lives for automatic completion.
+/// Pressing it shows an explanation on a card above it, where new lives are sold when they are used up.</summary>
 public static class AutoCompleteScene
 {
     public const float Width = 190;

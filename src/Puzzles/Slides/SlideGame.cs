@@ -4,7 +4,8 @@ using Gridwise.Rules.Slides;
 
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>The base class of games in which letters are slid into a grid. The player drags them along their line, or selects a cell and a letter in either order. Typed letters move by themselves.</summary>
+/// <summary>The base class of games in which letters are slid into a grid.
+/// The player drags them along their line, or selects a cell and a letter in either order. Typed letters move by themselves.</summary>
 public abstract class SlideGame<TModel> : LetterGame<TModel>
     where TModel : SlidePuzzle
 {
@@ -73,7 +74,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     /// <summary>Moves all letters to their current places.</summary>
     protected virtual void ShowLetters(TModel model, bool animate) => Board.ShowLetters(model, animate);
 
-    /// <summary>Selects a cell, or clears the selection with <see cref="GridGame{TModel}.Nothing"/>. If a letter was selected before, it moves to the cell.</summary>
+    /// <summary>Selects a cell, or clears the selection with <see cref="GridGame{TModel}.Nothing"/>.
+    /// If a letter was selected before, it moves to the cell.</summary>
     public virtual void Clicked_Cell(int cell)
     {
         if (Model is not { } model)

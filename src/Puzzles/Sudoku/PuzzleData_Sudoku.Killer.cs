@@ -102,7 +102,8 @@ public sealed partial class PuzzleData_Sudoku
         return cage.Cells.Aggregate(false, (changed, cell) => changed | RemovePencils(cell, impossible));
     }
 
-    /// <summary>If all open cells share the same marks, and there are as many marks as cells with the right sum, removes these digits from the surrounding cells.</summary>
+    /// <summary>If all open cells share the same marks, and there are as many marks as cells with the right sum,
+    /// removes these digits from the surrounding cells.</summary>
     private bool ReduceBySharedMarks(Cage cage)
     {
         if (cage.AxisAligned == Cage.axis.None && !cage.ContainedInBlock)

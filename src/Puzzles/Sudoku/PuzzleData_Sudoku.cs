@@ -60,7 +60,8 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         base.restoreSave(bytes);
     }
 
-    /// <summary>Whether a digit is possible in a cell. False if it is already in the same row, column, block or cage; the last parameter then returns where.</summary>
+    /// <summary>Whether a digit is possible in a cell. False if it is already in the same row, column,
+    /// block or cage; the last parameter then returns where.</summary>
     public bool CanPen(int cell, int pen, out int placed)
     {
         foreach (var house in HousesOf(cell))

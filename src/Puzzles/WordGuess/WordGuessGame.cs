@@ -353,7 +353,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Board.Repaint();
     }
 
-    /// <summary>The square for the helper: the one at the cursor, unless its letter is already known. Otherwise, another one with an unknown letter, or any open one.</summary>
+    /// <summary>The square for the helper: the one at the cursor, unless its letter is already known.
+    /// Otherwise, another one with an unknown letter, or any open one.</summary>
     private static int? HelpedSquare(PuzzleData_WordGuess model, WordGuessLine line)
     {
         var cursor = line.GetCursorPosition();

@@ -2,7 +2,8 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>A word search or word snake: a grid of letters with words to find. They are in straight lines, or one after another on the path of a snake. Cells are numbered row by row.</summary>
+/// <summary>A word search or word snake: a grid of letters with words to find. They are in straight lines, or one after another on the path of a snake.
+/// Cells are numbered row by row.</summary>
 public sealed class PuzzleData_Wordsearch : PuzzleData
 {
     private string grid = "";
@@ -165,7 +166,8 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     private int SaveLength => Snake ? (solutions.Count + 7) / 4 : (solutions.Count + 8) / 8;
 
-    /// <summary>A word search has a bit for each word, starting with the highest, and one for the grey letters. A word snake has two bits per word, for found and shown in the list.</summary>
+    /// <summary>A word search has a bit for each word, starting with the highest, and one for the grey letters.
+    /// A word snake has two bits per word, for found and shown in the list.</summary>
     public override byte[] GetSave()
     {
         var save = new byte[SaveLength];

@@ -18,7 +18,8 @@ public sealed class WordList : ClueList
     /// <summary>The maximum font size.</summary>
     public float Size { get; set; } = 40;
 
-    /// <summary>The minimum font size in pixels, for a list that can leave out words. In a small window, it shows fewer words, but they stay readable. 0 to show all words.</summary>
+    /// <summary>The minimum font size in pixels, for a list that can leave out words.
+    /// In a small window, it shows fewer words, but they stay readable. 0 to show all words.</summary>
     public float Smallest { get; set; }
 
     /// <summary>Whether the list is on a separate paper in the column of the wide sheet.</summary>

@@ -50,7 +50,8 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
             : null;
     }
 
-    /// <summary>The cells around a boat cell that must be water, as boats never touch, not even diagonally. A cell into which the boat may continue isn't included.</summary>
+    /// <summary>The cells around a boat cell that must be water, as boats never touch, not even diagonally.
+    /// A cell into which the boat may continue isn't included.</summary>
     public static List<int> WaterAround(ArmadaMarks chart, int cell)
     {
         var water = new List<int>();

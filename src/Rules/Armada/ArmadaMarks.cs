@@ -42,7 +42,8 @@ public sealed class ArmadaMarks
     public bool IsBoatVertical(int cell) =>
         cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Top or aCellState.Boat_Bottom or aCellState.Boat_MiddleV or aCellState.Boat_UnknownV;
 
-    /// <summary>The neighbour whose boat must continue into this cell; -1 if there is none. Only locked cells count, as the player's own boats may still change their shape.</summary>
+    /// <summary>The neighbour whose boat must continue into this cell; -1 if there is none.
+    /// Only locked cells count, as the player's own boats may still change their shape.</summary>
     public int BoatInto(int cell)
     {
         return From(0, -1, aCellState.Boat_Top, aCellState.Boat_MiddleV)

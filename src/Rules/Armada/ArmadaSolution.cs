@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>The solution of a board, with its boats and the number of boat cells in each line. Cells are numbered row by row. Lines are the rows, followed by the columns.</summary>
+/// <summary>The solution of a board, with its boats and the number of boat cells in each line. Cells are numbered row by row.
+/// Lines are the rows, followed by the columns.</summary>
 public sealed class ArmadaSolution
 {
     private readonly aCellState[] cells;

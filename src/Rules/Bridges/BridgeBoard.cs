@@ -11,7 +11,8 @@ public sealed class BridgeBoard
     private readonly sbyte[] open;
     private readonly sbyte[] crossing;
 
-    /// <param name="solution">The number of bridges in each lane of the solution, from which the islands' numbers are calculated. The board itself starts empty.</param>
+    /// <param name="solution">The number of bridges in each lane of the solution, from which the islands' numbers are calculated.
+    /// The board itself starts empty.</param>
     public BridgeBoard(IslandMap map, ReadOnlySpan<byte> solution)
     {
         Map = map;

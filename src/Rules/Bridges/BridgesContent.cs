@@ -58,7 +58,8 @@ public static class BridgesContent
         return bytes;
     }
 
-    /// <summary>Reads the number of bridges in each lane. False if the bytes of two islands contradict each other, or if bridges lead nowhere, cross each other or are too many.</summary>
+    /// <summary>Reads the number of bridges in each lane. False if the bytes of two islands contradict each other, or if bridges lead nowhere,
+    /// cross each other or are too many.</summary>
     public static bool TryReadBridges(ReadOnlySpan<byte> bytes, IslandMap map, out byte[] onLanes)
     {
         onLanes = new byte[map.Lanes];

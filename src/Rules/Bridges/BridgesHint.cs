@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>Finds the next bridges. First by counting: an island may need all bridges that are possible for it, or all but one. Otherwise by the rule that all islands have to be connected.</summary>
+/// <summary>Finds the next bridges. First by counting: an island may need all bridges that are possible for it, or all but one.
+/// Otherwise by the rule that all islands have to be connected.</summary>
 public static class BridgesHint
 {
     private static readonly Side[] sides = [Side.North, Side.South, Side.East, Side.West];

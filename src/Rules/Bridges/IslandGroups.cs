@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The groups of islands that are already connected. In the end, all islands have to form one group, so no smaller group may be completed. This helps where counting finds nothing more.</summary>
+/// <summary>The groups of islands that are already connected. In the end, all islands have to form one group, so no smaller group may be completed.
+/// This helps where counting finds nothing more.</summary>
 public sealed class IslandGroups
 {
     private readonly BridgeBoard board;

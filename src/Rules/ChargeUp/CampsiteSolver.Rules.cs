@@ -170,7 +170,8 @@ public sealed partial class CampsiteSolver
         return true;
     }
 
-    /// <summary>The only neighbour of a cell among the given cells of its own line and the lines before and after: the step to that line, and the cell's bit. The bit is 0 if there are none or several.</summary>
+    /// <summary>The only neighbour of a cell among the given cells of its own line and the lines before and after: the step to that line, and the cell's bit.
+    /// The bit is 0 if there are none or several.</summary>
     private static (int Step, int Cell) OnlyNeighbour(int cell, int before, int here, int after)
     {
         (before, here, after) = (before & cell, here & Beside(cell), after & cell);

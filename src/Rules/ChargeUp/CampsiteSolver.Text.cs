@@ -7,7 +7,8 @@ public sealed partial class CampsiteSolver
     // Each line is stored as the bits of an integer.
     private const int LongestLine = 30;
 
-    /// <summary>Reads a campsite from text: a line with its size, such as 8x11, then the rows with their numbers of tents at the end, then a line with the numbers of the columns. T is a tree, a point is grass, and anything else is blank. False if the text is invalid.</summary>
+    /// <summary>Reads a campsite from text: a line with its size, such as 8x11, then the rows with their numbers of tents at the end,
+    /// then a line with the numbers of the columns. T is a tree, a point is grass, and anything else is blank. False if the text is invalid.</summary>
     public bool Setup(string? puzzle)
     {
         var lines = (puzzle ?? "").Replace(" ", "").Replace("\t", "").ToUpperInvariant().Split('\n');

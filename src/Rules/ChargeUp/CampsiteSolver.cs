@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>Solves a car park by logic like a player: line by line, with the easiest rules first. It uses the terms of a campsite: cars are tents, chargers are trees, and the floor is grass.</summary>
+/// <summary>Solves a car park by logic like a player: line by line, with the easiest rules first.
+/// It uses the terms of a campsite: cars are tents, chargers are trees, and the floor is grass.</summary>
 public sealed partial class CampsiteSolver
 {
     /// <summary>What is known about a cell. The first four values are the same as in the car park. A used tree is one whose tent is known.</summary>
@@ -72,7 +73,8 @@ public sealed partial class CampsiteSolver
         }
     }
 
-    /// <summary>Finds the next step with the easiest rule that applies. Returns the new type of each cell, or <see cref="Unchanged"/>. Null if there is nothing to find.</summary>
+    /// <summary>Finds the next step with the easiest rule that applies. Returns the new type of each cell, or <see cref="Unchanged"/>.
+    /// Null if there is nothing to find.</summary>
     public byte[]? ComputeMove(int maxLevel)
     {
         var (before, beforeInColumns) = (rows, columns);

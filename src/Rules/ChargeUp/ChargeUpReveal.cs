@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>Chooses the cells that are revealed at the easier difficulties: at medium, floor without a charger next to it; at easy, also the outermost rows and columns.</summary>
+/// <summary>Chooses the cells that are revealed at the easier difficulties: at medium, floor without a charger next to it; at easy,
+/// also the outermost rows and columns.</summary>
 public static class ChargeUpReveal
 {
     /// <param name="solver">Has to contain the chargers and nothing else.</param>

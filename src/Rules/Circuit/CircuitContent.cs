@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Circuit;
 
-/// <summary>Reads and writes the stored circuit. Each cell has a byte with its path's number, the direction to the next cell, and whether it is a start or an end.</summary>
+/// <summary>Reads and writes the stored circuit. Each cell has a byte with its path's number, the direction to the next cell,
+/// and whether it is a start or an end.</summary>
 public static class CircuitContent
 {
     /// <summary>The maximum width and height of the board.</summary>

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.CrossSum;
 
-/// <summary>Reads and writes the stored grid, which is packed into one number: four bits for each of the nine digits, minus one, followed by two bits for each of the twelve operators.</summary>
+/// <summary>Reads and writes the stored grid, which is packed into one number: four bits for each of the nine digits, minus one,
+/// followed by two bits for each of the twelve operators.</summary>
 public static class CrossSumContent
 {
     public const int Side = 3;

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.CrossSum;
 
-/// <summary>Creates the pencil marks that the player gets: a few possible digits for each open cell, including the right one. They only use simple deductions for each line, so that there is something left to solve.</summary>
+/// <summary>Creates the pencil marks that the player gets: a few possible digits for each open cell, including the right one.
+/// They only use simple deductions for each line, so that there is something left to solve.</summary>
 public sealed class CrossSumMarks
 {
     private const int AllDigits = 0b11_1111_1110;

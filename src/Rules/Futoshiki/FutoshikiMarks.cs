@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>The pencil marks of a Futoshiki, and a solver for them. For each digit, it stores the cells that can still contain it as bits, so that one operation checks all signs or lines at once. It is a struct, so assigning it makes a copy for trying something out.</summary>
+/// <summary>The pencil marks of a Futoshiki, and a solver for them.
+/// For each digit, it stores the cells that can still contain it as bits, so that one operation checks all signs or lines at once.
+/// It is a struct, so assigning it makes a copy for trying something out.</summary>
 public struct FutoshikiMarks
 {
     /// <summary>The first bit of every row, and the last, which is unused.</summary>
@@ -183,7 +185,8 @@ public struct FutoshikiMarks
         return set & ~(crowdedRows & (two & 255) * Firsts);
     }
 
-    /// <summary>A cell that is greater than several others in its line can't contain the smallest digits, and a cell that is less than several can't contain the largest. Checks all such chains of signs.</summary>
+    /// <summary>A cell that is greater than several others in its line can't contain the smallest digits,
+    /// and a cell that is less than several can't contain the largest. Checks all such chains of signs.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LeaveRoom(ulong open, ulong greater, ulong less, int step)
     {
@@ -208,7 +211,8 @@ public struct FutoshikiMarks
         }
     }
 
-    /// <summary>Compares the cells on both sides of every sign. The greater one must exceed the other's smallest digit, and the less one must be below the other's largest.</summary>
+    /// <summary>Compares the cells on both sides of every sign.
+    /// The greater one must exceed the other's smallest digit, and the less one must be below the other's largest.</summary>
     private bool Compare() => Compare(signs.LessRight, signs.GreaterRight, 1) | Compare(signs.LessBelow, signs.GreaterBelow, 8);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

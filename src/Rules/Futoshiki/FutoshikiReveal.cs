@@ -1,9 +1,11 @@
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>Chooses the cells that are revealed at the easier difficulties, in addition to the given ones. Easy reveals fewer than medium, as it also shows all pencil marks.</summary>
+/// <summary>Chooses the cells that are revealed at the easier difficulties, in addition to the given ones.
+/// Easy reveals fewer than medium, as it also shows all pencil marks.</summary>
 public static class FutoshikiReveal
 {
-    /// <summary>How many random choices are compared. Easy takes the one with the lowest effort and medium the one with the highest, so that medium never becomes the easier one.</summary>
+    /// <summary>How many random choices are compared. Easy takes the one with the lowest effort and medium the one with the highest,
+    /// so that medium never becomes the easier one.</summary>
     private const int Draws = 12;
 
     public static int Count(int side, PuzzleDifficulty difficulty) =>

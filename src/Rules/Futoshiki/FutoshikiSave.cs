@@ -19,7 +19,8 @@ public static class FutoshikiSave
         return save;
     }
 
-    /// <summary>Reads a saved state. Older saves don't have the solved cells, which then don't change. If the length or a digit is invalid, nothing is read and the result is false.</summary>
+    /// <summary>Reads a saved state. Older saves don't have the solved cells, which then don't change.
+    /// If the length or a digit is invalid, nothing is read and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, int side, Span<byte> player, ref ulong solved)
     {
         if (save.Length != player.Length && save.Length != player.Length + sizeof(ulong))

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>Reads and writes the stored grid: four bits per cell, row by row without gaps, starting with the high half of each byte. Cells to fill are stored with their digit. The sums aren't stored, as they follow from the digits.</summary>
+/// <summary>Reads and writes the stored grid: four bits per cell, row by row without gaps, starting with the high half of each byte.
+/// Cells to fill are stored with their digit. The sums aren't stored, as they follow from the digits.</summary>
 public static class KakuroContent
 {
     private const int FirstClue = 13;

@@ -4,7 +4,8 @@ using Gridwise.Rules.KillerSudoku;
 
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>Solves a Kakuro by logic, without guessing: it lists the sets of digits that give each run's sum, and removes the marks that don't fit. It can be reused for many fillings of the same shape.</summary>
+/// <summary>Solves a Kakuro by logic, without guessing: it lists the sets of digits that give each run's sum, and removes the marks that don't fit.
+/// It can be reused for many fillings of the same shape.</summary>
 public sealed class KakuroReader
 {
     private const ushort AllDigits = 511;
@@ -49,7 +50,8 @@ public sealed class KakuroReader
     /// <summary>The effort of the last board, per run: the number of digit sets to consider, plus how often a run had to be checked.</summary>
     public double Effort => (double)(looks + ways) / runs.Length;
 
-    /// <summary>Solves the board with the sums of these digits. Returns how many marks are left over when nothing more can be deduced; 0 if the board is solved.</summary>
+    /// <summary>Solves the board with the sums of these digits.
+    /// Returns how many marks are left over when nothing more can be deduced; 0 if the board is solved.</summary>
     /// <param name="most">The maximum effort. The solver gives up above it.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public int Solve(ReadOnlySpan<byte> digits, double most = double.MaxValue)

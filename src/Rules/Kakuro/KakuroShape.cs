@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>The shape of a Kakuro: which cells are to be filled, and the runs that they form horizontally and vertically. The clue is in the cell before each run.</summary>
+/// <summary>The shape of a Kakuro: which cells are to be filled, and the runs that they form horizontally and vertically.
+/// The clue is in the cell before each run.</summary>
 public sealed class KakuroShape
 {
     public const int LongestRun = 9;

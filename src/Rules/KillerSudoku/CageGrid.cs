@@ -3,7 +3,8 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>Solves a Killer Sudoku by logic, without guessing. It uses the sums of the cages, and of the cells that cages leave over in rows, columns and blocks.</summary>
+/// <summary>Solves a Killer Sudoku by logic, without guessing.
+/// It uses the sums of the cages, and of the cells that cages leave over in rows, columns and blocks.</summary>
 public sealed class CageGrid
 {
     /// <summary>The size of the cache, as a power of two.</summary>
@@ -39,7 +40,8 @@ public sealed class CageGrid
     /// <summary>The effort of the solution: how many sums have to be checked.</summary>
     public double Effort { get; private set; }
 
-    /// <summary>Solves a layout with reasoning up to this limit, and returns the hardest reasoning that was needed; <see cref="Reasoning.Guessing"/> if it can't be solved.</summary>
+    /// <summary>Solves a layout with reasoning up to this limit, and returns the hardest reasoning that was needed;
+    /// <see cref="Reasoning.Guessing"/> if it can't be solved.</summary>
     /// <param name="cageOf">For each cell, the index of its cage, which has to be less than the number of cells.</param>
     /// <param name="solution">The digits from which the sums are calculated.</param>
     /// <param name="most">The maximum effort. Above it, the solver gives up and returns guessing.</param>

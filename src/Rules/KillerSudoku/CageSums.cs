@@ -7,7 +7,8 @@ public static class CageSums
         six = Compute(6),
         nine = Compute(9);
 
-    /// <summary>The digits that are in no set of this many different digits with this sum, in ascending order. Null if there is no such set, or if no digit is ruled out. Cages of one cell are only supported with six digits.</summary>
+    /// <summary>The digits that are in no set of this many different digits with this sum, in ascending order.
+    /// Null if there is no such set, or if no digit is ruled out. Cages of one cell are only supported with six digits.</summary>
     public static IReadOnlyList<int>? Impossible(int largestDigit, int cells, int sum)
     {
         var table = largestDigit switch

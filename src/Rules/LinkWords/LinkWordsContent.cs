@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.LinkWords;
 
-/// <summary>Reads and writes the stored grid: its rows, the letters below it that the player places, and its words, separated by semicolons. In the rows, lower-case letters are given, and capitals have to be found.</summary>
+/// <summary>Reads and writes the stored grid: its rows, the letters below it that the player places, and its words, separated by semicolons.
+/// In the rows, lower-case letters are given, and capitals have to be found.</summary>
 public static class LinkWordsContent
 {
     public const char NoSquare = ' ';

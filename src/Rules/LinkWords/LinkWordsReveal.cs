@@ -2,7 +2,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Rules.LinkWords;
 
-/// <summary>Chooses the letters that are revealed at the easier difficulties: at medium, the first letter of each word; at easy, also the last one and those where words cross.</summary>
+/// <summary>Chooses the letters that are revealed at the easier difficulties: at medium, the first letter of each word; at easy,
+/// also the last one and those where words cross.</summary>
 public static class LinkWordsReveal
 {
     /// <param name="through">The words that contain the cell.</param>

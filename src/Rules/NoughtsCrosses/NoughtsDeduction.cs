@@ -26,7 +26,8 @@ public static class NoughtsDeduction
         : NoughtsContent.IsGiven(cell) ? PlayerSymbol.Solving(cell)
         : (byte)(player & PlayerSymbol.Symbol);
 
-    /// <summary>The symbol that an empty cell must have because of its neighbours: <see cref="PlayerSymbol.O"/> or <see cref="PlayerSymbol.X"/>. Blank if none is forced.</summary>
+    /// <summary>The symbol that an empty cell must have because of its neighbours: <see cref="PlayerSymbol.O"/> or <see cref="PlayerSymbol.X"/>.
+    /// Blank if none is forced.</summary>
     public static byte Forced(ReadOnlySpan<byte> cells, ReadOnlySpan<byte> player, int side, int cell)
     {
         if (cells[cell] == NoughtsContent.Hole || Shown(cells[cell], player[cell]) != PlayerSymbol.Blank)

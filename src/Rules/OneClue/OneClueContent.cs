@@ -52,7 +52,8 @@ public static class OneClueContent
         return Grid(answers) is null ? null : answers;
     }
 
-    /// <summary>Combines the answers to a grid, row by row, and returns it with its width. Null if answers contradict each other or need too much room.</summary>
+    /// <summary>Combines the answers to a grid, row by row, and returns it with its width.
+    /// Null if answers contradict each other or need too much room.</summary>
     public static (string Cells, int Width)? Grid(IReadOnlyCollection<PlacedAnswer> answers)
     {
         var (width, height) = (answers.Max(static answer => answer.Right), answers.Max(static answer => answer.Bottom));

@@ -2,7 +2,8 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.PictureBlock;
 
-/// <summary>Reads and writes the stored blocks of a picture: the number of colours and their bytes, followed by the number of blocks and eight bytes for each.</summary>
+/// <summary>Reads and writes the stored blocks of a picture: the number of colours and their bytes,
+/// followed by the number of blocks and eight bytes for each.</summary>
 public static class BlocksContent
 {
     public const int LargestSide = 20;

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The byte for one cell, with the solution in its high bits and the player's mark in its low bits. With one colour, these are bit 7 and bits 0 to 6; with several colours, each half contains a palette index.</summary>
+/// <summary>The byte for one cell, with the solution in its high bits and the player's mark in its low bits.
+/// With one colour, these are bit 7 and bits 0 to 6; with several colours, each half contains a palette index.</summary>
 public static class PictureCrossCell
 {
     /// <summary>The first palette index of a colour. 0 is an empty or blank cell, and 1 is the player's cross.</summary>

@@ -1,12 +1,14 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>Reads and writes the stored picture. With one colour: a bit per cell. With several: the number of colours, their bytes, then four bits per cell. There are no gaps between rows.</summary>
+/// <summary>Reads and writes the stored picture. With one colour: a bit per cell. With several: the number of colours, their bytes, then four bits per cell.
+/// There are no gaps between rows.</summary>
 public static class PictureCrossContent
 {
     /// <summary>The maximum number of colours in a picture.</summary>
     public const int MostColors = 14;
 
-    /// <summary>Reads the cells by row and column (see <see cref="PictureCrossCell"/>) without any player's marks, and the palette. A one-colour puzzle has no palette.</summary>
+    /// <summary>Reads the cells by row and column (see <see cref="PictureCrossCell"/>) without any player's marks, and the palette.
+    /// A one-colour puzzle has no palette.</summary>
     public static byte[,] Read(int width, int height, ReadOnlySpan<byte> stored, bool colorPuzzle, out PaletteColor[]? palette)
     {
         palette = null;

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>Reads and writes the player's marks. With one colour: two bits per cell, for crossed and filled. With several colours: the whole byte of each cell.</summary>
+/// <summary>Reads and writes the player's marks. With one colour: two bits per cell, for crossed and filled.
+/// With several colours: the whole byte of each cell.</summary>
 public static class PictureCrossSave
 {
     public static int Length(int cells, bool colorPuzzle) => colorPuzzle ? cells : (cells + 3) / 4;

@@ -13,7 +13,8 @@ public static partial class Solver
             bool perform
         );
 
-        /// <summary>The rules in the order in which they are tried, each with its grade and the reasoning to report. The first one is the basic rule; all others are advanced.</summary>
+        /// <summary>The rules in the order in which they are tried, each with its grade and the reasoning to report.
+        /// The first one is the basic rule; all others are advanced.</summary>
         private static readonly (Rule Rule, int Grade, Reasoning Reasoning)[] Rules =
         [
             ((matches, pixels, values, _, perform) => DidCrossCompletedLine(matches, pixels, values, perform), 1, Reasoning.LineComplete),
@@ -37,7 +38,8 @@ public static partial class Solver
             ((matches, pixels, values, _, perform) => DidExtendMatchesBasedOnAvailableSpace(matches, pixels, values, perform), 3, Reasoning.LittleRoom),
         ];
 
-        /// <summary>Makes the next deduction, and marks the cells that it changes as altered. If the line's solution is given (palette index or ink, 0 for empty), no new mistakes are made in a line without mistakes.</summary>
+        /// <summary>Makes the next deduction, and marks the cells that it changes as altered.
+        /// If the line's solution is given (palette index or ink, 0 for empty), no new mistakes are made in a line without mistakes.</summary>
         /// <param name="valuesOtherAxis">For each cell of the line, the clues of the line that crosses it. Only needed with several colours.</param>
         public static bool Perform(
             List<PCpixel> pixels,

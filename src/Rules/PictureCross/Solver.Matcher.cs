@@ -100,7 +100,8 @@ public static partial class Solver
             return false;
         }
 
-        /// <summary>The part of the line where clues fit: without the crosses at both ends, and without a first or last gap that is too small for its clue.</summary>
+        /// <summary>The part of the line where clues fit: without the crosses at both ends, and without a first or last gap that is too small for its
+        /// clue.</summary>
         private static (int Start, int End) Bounds(List<PCpixel> pixels, List<rcVal> values)
         {
             int start = 0;
@@ -429,7 +430,8 @@ public static partial class Solver
             return changed;
         }
 
-        /// <summary>Runs before a linked one can only belong to earlier clues, or to the same one if they are close enough. The same applies to runs after it.</summary>
+        /// <summary>Runs before a linked one can only belong to earlier clues, or to the same one if they are close enough.
+        /// The same applies to runs after it.</summary>
         private static bool KeepOrderAroundLinkedRuns(List<PCmatch> runs, List<PCval> clues)
         {
             var changed = false;

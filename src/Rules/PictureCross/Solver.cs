@@ -3,7 +3,8 @@ namespace Gridwise.Rules.PictureCross;
 /// <summary>Solves a row or column by logic like a player, without searching or guessing. It supports boards with one and with several colours.</summary>
 public static partial class Solver
 {
-    /// <summary>Creates the clues with the first and last cell where each can start. These are found by packing all clues to the left and to the right. Runs of different colours may touch.</summary>
+    /// <summary>Creates the clues with the first and last cell where each can start. These are found by packing all clues to the left and to the right.
+    /// Runs of different colours may touch.</summary>
     public static List<PCval> computePCvals(List<rcVal> Values, int startPixel, int endPixel)
     {
         var clues = new List<PCval>(Values.Count);

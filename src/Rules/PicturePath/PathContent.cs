@@ -2,7 +2,8 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.PicturePath;
 
-/// <summary>Reads and writes the stored paths: the background colour and the palette, followed by the cells. These have one set of paths for all difficulties, or one for each. A cell without a path is stored as two zero bytes.</summary>
+/// <summary>Reads and writes the stored paths: the background colour and the palette, followed by the cells.
+/// These have one set of paths for all difficulties, or one for each. A cell without a path is stored as two zero bytes.</summary>
 public static class PathContent
 {
     public const int LargestSide = 256;

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.PicturePath;
 
-/// <summary>Finds all paths of a certain length on a board. They go horizontally and vertically, and don't cross themselves or blocked cells. Cells are numbered row by row.</summary>
+/// <summary>Finds all paths of a certain length on a board. They go horizontally and vertically, and don't cross themselves or blocked cells.
+/// Cells are numbered row by row.</summary>
 public sealed class PathWalker(int width, int height)
 {
     private readonly int[] way = new int[PathCell.LongestPath];

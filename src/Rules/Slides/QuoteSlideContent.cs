@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Slides;
 
-/// <summary>Reads and writes the stored quotation: its author, the letters above each column, which the player slides into the grid, and the quotation row by row.</summary>
+/// <summary>Reads and writes the stored quotation: its author, the letters above each column, which the player slides into the grid,
+/// and the quotation row by row.</summary>
 public static class QuoteSlideContent
 {
     public const int Columns = 15;
@@ -37,7 +38,8 @@ public static class QuoteSlideContent
         return $"{author}\n{waiting.AsSpan()}{string.Join('\n', rows)}";
     }
 
-    /// <summary>Reads the stored quotation. False if it is invalid. Lower-case letters are converted to capitals. Digits, accented letters and punctuation marks are in the grid from the start.</summary>
+    /// <summary>Reads the stored quotation. False if it is invalid. Lower-case letters are converted to capitals.
+    /// Digits, accented letters and punctuation marks are in the grid from the start.</summary>
     public static bool TryRead(string? text, int width, int height, out string author, out SlideGrid grid)
     {
         var lines = (text ?? "").Replace("\r", "").Split('\n');

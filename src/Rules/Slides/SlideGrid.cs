@@ -1,7 +1,8 @@
 namespace Gridwise.Rules.Slides;
 
 /// <summary>A grid with letters outside, which the player slides along their row or column into a cell. Cells are numbered row by row.</summary>
-/// <param name="Solution">The cells, row by row. A lower-case letter has to come from its row, a capital from its column. Anything else is given, or <see cref="Blank"/>.</param>
+/// <param name="Solution">The cells, row by row. A lower-case letter has to come from its row, a capital from its column.
+/// Anything else is given, or <see cref="Blank"/>.</param>
 /// <param name="Letters">The places for letters outside the grid, some of which are empty.</param>
 public sealed record SlideGrid(int Width, int Height, string Solution, IReadOnlyList<WaitingLetter> Letters)
 {

@@ -2,7 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>Solves a Sudoku by logic, without guessing. It stores the possible digits of each cell, and removes those that are ruled out. It can be reused for many boards, as the press solves thousands.</summary>
+/// <summary>Solves a Sudoku by logic, without guessing. It stores the possible digits of each cell, and removes those that are ruled out.
+/// It can be reused for many boards, as the press solves thousands.</summary>
 public sealed class CandidateGrid
 {
     private readonly int side;
@@ -49,7 +50,8 @@ public sealed class CandidateGrid
     /// <summary>Whether the marks contradict each other, so that the board has no solution.</summary>
     public bool Broken => broken;
 
-    /// <summary>How many rounds the solution took. Each round fills in everything that is visible at the same time, so a board with fewer possibilities at a time needs more rounds.</summary>
+    /// <summary>How many rounds the solution took. Each round fills in everything that is visible at the same time,
+    /// so a board with fewer possibilities at a time needs more rounds.</summary>
     public int Rounds { get; private set; }
 
     /// <summary>Starts again with the given digits; 0 for an open cell.</summary>
@@ -109,7 +111,8 @@ public sealed class CandidateGrid
         return true;
     }
 
-    /// <summary>Solves the board with reasoning up to this limit, and returns the hardest reasoning that was needed; <see cref="Reasoning.Guessing"/> if it can't be solved.</summary>
+    /// <summary>Solves the board with reasoning up to this limit, and returns the hardest reasoning that was needed;
+    /// <see cref="Reasoning.Guessing"/> if it can't be solved.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Reasoning Solve(Reasoning limit)
     {
@@ -224,7 +227,8 @@ public sealed class CandidateGrid
         return settledCount < waitingCount;
     }
 
-    /// <summary>Locked candidates: if a digit of a block only fits where a line crosses it, it is removed from the rest of the line, and the other way round.</summary>
+    /// <summary>Locked candidates: if a digit of a block only fits where a line crosses it, it is removed from the rest of the line,
+    /// and the other way round.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool LockedDigits()
     {
@@ -310,7 +314,8 @@ public sealed class CandidateGrid
         return found;
     }
 
-    /// <summary>XY-wings: a cell with two digits sees two other cells with two digits. Whichever digit it has, one of the others must contain the digit that these share.</summary>
+    /// <summary>XY-wings: a cell with two digits sees two other cells with two digits.
+    /// Whichever digit it has, one of the others must contain the digit that these share.</summary>
     private bool Wings()
     {
         var found = false;
@@ -347,7 +352,8 @@ public sealed class CandidateGrid
             housesOf[3 * cell] == housesOf[3 * other] || housesOf[3 * cell + 1] == housesOf[3 * other + 1] || housesOf[3 * cell + 2] == housesOf[3 * other + 2]
         );
 
-    /// <summary>X-wings: if a digit only fits the same two columns in two rows, it is removed from the rest of these columns, and the other way round.</summary>
+    /// <summary>X-wings: if a digit only fits the same two columns in two rows, it is removed from the rest of these columns,
+    /// and the other way round.</summary>
     private bool Rectangles()
     {
         var found = false;

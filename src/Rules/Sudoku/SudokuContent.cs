@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>The stored grid of a Sudoku: a byte per cell, with its digit in the low half, and in the high half the difficulties at which the digit is given.</summary>
+/// <summary>The stored grid of a Sudoku: a byte per cell, with its digit in the low half, and in the high half the difficulties at which the digit is
+/// given.</summary>
 public static class SudokuContent
 {
     /// <summary>When a digit is given: never, always, at medium and easy, or only at easy.</summary>

@@ -2,7 +2,8 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>Reads and writes the saved state of a Sudoku or Killer Sudoku: the difficulty, followed by the value of every cell (see <see cref="NumberCell"/>), row by row.</summary>
+/// <summary>Reads and writes the saved state of a Sudoku or Killer Sudoku: the difficulty, followed by the value of every cell (see <see cref="NumberCell"/>),
+/// row by row.</summary>
 public static class SudokuSave
 {
     public static int Length(int cells) => 1 + 2 * cells;
@@ -27,7 +28,8 @@ public static class SudokuSave
         return true;
     }
 
-    /// <summary>Reads the difficulty from a save if none was recorded with the puzzle. Such saves number the difficulties in the opposite order to <see cref="Write"/>.</summary>
+    /// <summary>Reads the difficulty from a save if none was recorded with the puzzle.
+    /// Such saves number the difficulties in the opposite order to <see cref="Write"/>.</summary>
     public static PuzzleDifficulty UnrecordedDifficulty(ReadOnlySpan<byte> save) =>
         save.IsEmpty
             ? PuzzleDifficulty.NotSpecified

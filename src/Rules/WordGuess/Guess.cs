@@ -9,7 +9,8 @@ public static class Guess
     public const int Shortest = 4;
     public const int Longest = Lexicon.Longest;
 
-    /// <summary>Marks the letters of a guess. Each letter of the solution is matched only once: first with a letter in the right place, then with others from the left.</summary>
+    /// <summary>Marks the letters of a guess. Each letter of the solution is matched only once: first with a letter in the right place,
+    /// then with others from the left.</summary>
     public static GuessMark[] Mark(ReadOnlySpan<char> guess, ReadOnlySpan<char> solution)
     {
         var marks = new GuessMark[solution.Length];

@@ -1,6 +1,7 @@
 namespace Gridwise.Rules.WordSearch;
 
-/// <summary>Reads and writes the stored path of a word snake: for each cell, the step at which the path reaches it, followed by the first step of each word.</summary>
+/// <summary>Reads and writes the stored path of a word snake: for each cell, the step at which the path reaches it,
+/// followed by the first step of each word.</summary>
 public static class WordSnakeContent
 {
     /// <summary>Marks a cell without a letter.</summary>
@@ -23,7 +24,8 @@ public static class WordSnakeContent
         return stored;
     }
 
-    /// <summary>Reads the words in their order. Null if the data is invalid, or if the path has gaps or words overlap. A word that consists only of hyphens is a placeholder.</summary>
+    /// <summary>Reads the words in their order. Null if the data is invalid, or if the path has gaps or words overlap.
+    /// A word that consists only of hyphens is a placeholder.</summary>
     public static HiddenWord[]? Read(int width, int height, string grid, string words, byte[]? stored)
     {
         var (entries, cells) = (words.Split(','), width * height);

@@ -25,7 +25,9 @@ public static class Lexicon
         : upTo == WordRank.Rare ? shelves.Value.ByLength[length]
         : shelves.Value.ByLength[length].Where(word => shelves.Value.Ranks[word] <= upTo);
 
-    /// <summary>Converts words to the dictionary's file format. For each word, there is a capital for the number of letters that it shares with the previous word (A for 0, B for 1), then the remaining letters, and a digit for its rank, except for the first rank.</summary>
+    /// <summary>Converts words to the dictionary's file format.
+    /// For each word, there is a capital for the number of letters that it shares with the previous word (A for 0, B for 1), then the remaining letters,
+    /// and a digit for its rank, except for the first rank.</summary>
     public static void Pack(IEnumerable<KeyValuePair<string, WordRank>> words, Stream file)
     {
         using var writer = new StreamWriter(new BrotliStream(file, CompressionLevel.SmallestSize), Encoding.ASCII);

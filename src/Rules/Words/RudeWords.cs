@@ -41,7 +41,8 @@ public static class RudeWords
         return AreAmong(back);
     }
 
-    /// <summary>Whether a word contains a rude one when read backwards, as players do in a word search. Ignores rude words that can also be read forwards, such as in TITAN, as those can't be avoided.</summary>
+    /// <summary>Whether a word contains a rude one when read backwards, as players do in a word search.
+    /// Ignores rude words that can also be read forwards, such as in TITAN, as those can't be avoided.</summary>
     public static bool AreBackwardsIn(string word)
     {
         var back = string.Concat(word.Reverse());

@@ -10,7 +10,8 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Signs a player in with another service. At the end, the browser sends a code to the game on the same computer. The code only works once, and only for the game that has started the sign-in.</summary>
+/// <summary>Signs a player in with another service. At the end, the browser sends a code to the game on the same computer.
+/// The code only works once, and only for the game that has started the sign-in.</summary>
 internal static class BrowserSignIn
 {
     private const string Port = "port";

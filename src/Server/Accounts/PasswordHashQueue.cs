@@ -1,6 +1,7 @@
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Limits how many passwords are hashed at the same time. Hashing is slow on purpose, so it only gets half of the cores; otherwise, many sign-ins would slow down everybody who is playing.</summary>
+/// <summary>Limits how many passwords are hashed at the same time.
+/// Hashing is slow on purpose, so it only gets half of the cores; otherwise, many sign-ins would slow down everybody who is playing.</summary>
 internal sealed class PasswordHashQueue(IHttpContextAccessor context) : IDisposable
 {
     private readonly SemaphoreSlim turn = new(Math.Max(1, Environment.ProcessorCount / 2));

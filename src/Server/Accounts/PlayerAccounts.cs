@@ -47,7 +47,8 @@ internal sealed class PlayerAccounts(
             : throw new RefusedException("WrongSecret", StatusCodes.Status403Forbidden);
     }
 
-    /// <summary>Proves to a computer that this server knows its secret, for each address that belongs to the server. Empty if the computer is unknown.</summary>
+    /// <summary>Proves to a computer that this server knows its secret, for each address that belongs to the server.
+    /// Empty if the computer is unknown.</summary>
     public async Task<IReadOnlyList<string>> Prove(string device, string nonce)
     {
         if (nonce.Length != ServerProof.NonceLength)
@@ -92,7 +93,8 @@ internal sealed class PlayerAccounts(
         return player;
     }
 
-    /// <summary>Finds the account of a user of another service by his id there. The e-mail address isn't used, as it may have had another owner before.</summary>
+    /// <summary>Finds the account of a user of another service by his id there.
+    /// The e-mail address isn't used, as it may have had another owner before.</summary>
     public Task<Player?> Find(UserLoginInfo login) => players.FindByLoginAsync(login.LoginProvider, login.ProviderKey);
 
     /// <summary>Creates an account and its link to the other service in a single transaction. With only one of them, the player could never sign in.</summary>
@@ -126,7 +128,8 @@ internal sealed class PlayerAccounts(
         return magazine.Players.Where(player => player.NormalizedEmail == address).Select(static player => player.Provider).Distinct().ToListAsync();
     }
 
-    /// <summary>Returns those of the given accounts that can't be used any more, because they were deleted, or their sign-in service is no longer offered. Their games continue without them.</summary>
+    /// <summary>Returns those of the given accounts that can't be used any more, because they were deleted, or their sign-in service is no longer offered.
+    /// Their games continue without them.</summary>
     public async Task<IEnumerable<string>> Ended(string[] accounts)
     {
         string[] ways = [Account.Mail, Account.Device, .. Providers.Offered(settings)];

@@ -28,7 +28,8 @@ internal static class Providers
         },
     };
 
-    /// <summary>The available sign-in services, the most common first. Without a public address there are none, as browsers couldn't return to this server.</summary>
+    /// <summary>The available sign-in services, the most common first.
+    /// Without a public address there are none, as browsers couldn't return to this server.</summary>
     public static IEnumerable<string> Offered(ServerSettings settings)
     {
         var named = settings.PublicAddress is null ? [] : settings.Providers.Keys.Select(static name => name.ToLowerInvariant()).ToList();

@@ -7,7 +7,8 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Counts wrong passwords per account and place. Places where the account was used before are counted separately, so that a stranger's guesses can't lock the player out.</summary>
+/// <summary>Counts wrong passwords per account and place. Places where the account was used before are counted separately,
+/// so that a stranger's guesses can't lock the player out.</summary>
 internal sealed class SignInThrottle(Magazine magazine, IHttpContextAccessor context, TimeProvider time)
 {
     private const int MostTries = 5;

@@ -24,14 +24,16 @@ internal sealed class SignIns(
     /// <summary>The time of the last real sign-in. Renewing a token doesn't change it.</summary>
     public const string SignedInClaim = "signed_in";
 
-    /// <summary>The id of the session that a token belongs to, which lasts from signing in to signing out; and the player's place when the token was issued.</summary>
+    /// <summary>The id of the session that a token belongs to, which lasts from signing in to signing out; and the player's place when the token was
+    /// issued.</summary>
     private const string SessionClaim = "visit";
     private const string PlaceClaim = "place";
 
     public Task<IResult> Open(Player player) => Open(player, time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture), NewSession(), null);
 
     /// <summary>Renews a token. It is refused if the password has changed, the account was deleted, or the player has signed out.</summary>
-    /// <param name="isCopy">Whether the game's folder was copied together with the token. Both copies then get separate sessions. But if the copy is used in another place, it may be stolen, so it keeps the session and ends with the original.</param>
+    /// <param name="isCopy">Whether the game's folder was copied together with the token. Both copies then get separate sessions.
+    /// But if the copy is used in another place, it may be stolen, so it keeps the session and ends with the original.</param>
     public async Task<IResult> Renew(string token, bool isCopy)
     {
         if (Read(token) is not { } ticket || await manager.ValidateSecurityStampAsync(ticket.Principal) is not { } player)

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Gridwise.Server.Commands;
 
-/// <summary>Makes text from strangers safe to print. Terminals execute control characters, and characters that change the writing direction can hide text.</summary>
+/// <summary>Makes text from strangers safe to print. Terminals execute control characters, and characters that change the writing direction can hide
+/// text.</summary>
 internal static class PlainText
 {
     private const char Blot = '\uFFFD';

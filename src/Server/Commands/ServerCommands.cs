@@ -3,7 +3,8 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
-/// <summary>The commands that the publisher runs on the server itself. They need no login, as anybody who can write to its disk has full control anyway.</summary>
+/// <summary>The commands that the publisher runs on the server itself.
+/// They need no login, as anybody who can write to its disk has full control anyway.</summary>
 internal static class ServerCommands
 {
     private static readonly IServerCommand[] All =

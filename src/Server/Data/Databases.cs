@@ -49,7 +49,8 @@ internal static class Databases
     /// <summary>The id of the advisory lock. Other programs are unlikely to use the same number.</summary>
     private const long LockId = 0x47726964;
 
-    /// <summary>The maximum number of connections per process, unless the publisher has set one. PostgreSQL allows a hundred in total, and is faster if the other requests wait here.</summary>
+    /// <summary>The maximum number of connections per process, unless the publisher has set one.
+    /// PostgreSQL allows a hundred in total, and is faster if the other requests wait here.</summary>
     private const int MaxConnections = 25;
 
     private const int PreparedQueries = 50;
@@ -103,7 +104,8 @@ internal static class Databases
         }
     }
 
-    /// <summary>Opens the database for a command, without creating it. False if it is missing or has no players, as the publisher probably means another one.</summary>
+    /// <summary>Opens the database for a command, without creating it.
+    /// False if it is missing or has no players, as the publisher probably means another one.</summary>
     public static async Task<bool> Find(Magazine magazine, ServerSettings settings)
     {
         if (!await IsThere(magazine.Database, settings))
@@ -118,7 +120,8 @@ internal static class Databases
     private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) =>
         database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
 
-    /// <summary>Records the gap between the last version in the database and the current time. If a game knows a version inside the gap, the database was restored from a backup since.</summary>
+    /// <summary>Records the gap between the last version in the database and the current time.
+    /// If a game knows a version inside the gap, the database was restored from a backup since.</summary>
     private static async Task RecordVersionGap(Magazine magazine, TimeProvider time)
     {
         var now = time.GetUtcNow().UtcTicks;
@@ -144,7 +147,8 @@ internal static class Databases
         await database.MigrateAsync();
     }
 
-    /// <summary>Creates or updates the tables if several processes may start at the same time. The first one does it while the others wait. The lock ends with the connection, even if the process is killed.</summary>
+    /// <summary>Creates or updates the tables if several processes may start at the same time. The first one does it while the others wait.
+    /// The lock ends with the connection, even if the process is killed.</summary>
     private static async Task PrepareShared(DatabaseFacade database)
     {
         var maker = database.GetService<IRelationalDatabaseCreator>();

@@ -43,7 +43,8 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
         return RaiseVersion(player, one => one.Version < moment ? moment : one.Version + 1);
     }
 
-    /// <summary>Like <see cref="RaiseVersion(string, DateTimeOffset)"/>, for commands of the publisher, with the smallest possible step. The server may not be running, and uses the highest version at its next start to find out how long it was off.</summary>
+    /// <summary>Like <see cref="RaiseVersion(string, DateTimeOffset)"/>, for commands of the publisher, with the smallest possible step.
+    /// The server may not be running, and uses the highest version at its next start to find out how long it was off.</summary>
     public Task<long> RaiseVersionByOne(string player) => RaiseVersion(player, static one => one.Version < one.Began ? one.Began : one.Version + 1);
 
     private async Task<long> RaiseVersion(string player, Expression<Func<Player, long>> next) =>
@@ -51,7 +52,8 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
             : throw RefusedException.SignedOut;
 
-    /// <summary>Finds an account by its id; null if there is none. The id of a computer's own account still works after its player has signed in to another one.</summary>
+    /// <summary>Finds an account by its id; null if there is none.
+    /// The id of a computer's own account still works after its player has signed in to another one.</summary>
     public async Task<string?> FindOwner(string account) =>
         await Players.AnyAsync(player => player.Id == account)
             ? account

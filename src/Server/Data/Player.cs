@@ -16,7 +16,8 @@ public sealed class Player : IdentityUser
     /// <summary>The hash of the secret with which a computer signs in to its own account.</summary>
     public byte[]? DeviceKey { get; set; }
 
-    /// <summary>The version of the player's documents. Every change sets it to the current time in ticks, so that no version is used twice, not even after the database was restored from a backup.</summary>
+    /// <summary>The version of the player's documents. Every change sets it to the current time in ticks, so that no version is used twice,
+    /// not even after the database was restored from a backup.</summary>
     public long Version { get; set; }
 
     /// <summary>When the account was created, in ticks. If a computer's former account was deleted, it may still know versions from before.</summary>

@@ -12,7 +12,8 @@ public sealed class SentMail
     public MailPurpose Purpose { get; set; }
 }
 
-/// <summary>The purpose of an e-mail. Each has a separate limit, so that an attacker who registers thousands of addresses can't prevent players from resetting their passwords.</summary>
+/// <summary>The purpose of an e-mail. Each has a separate limit, so that an attacker who registers thousands of addresses can't prevent players from resetting
+/// their passwords.</summary>
 public enum MailPurpose
 {
     Welcome = 0,

@@ -2,7 +2,8 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>A queue for writing to the database file, which only one writer can do at a time. Without it, SQLite would have the others sleep and try again.</summary>
+/// <summary>A queue for writing to the database file, which only one writer can do at a time.
+/// Without it, SQLite would have the others sleep and try again.</summary>
 internal sealed class WriteQueue(ServerSettings settings)
 {
     private readonly SemaphoreSlim turn = new(1);

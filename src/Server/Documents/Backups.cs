@@ -10,7 +10,8 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>Keeps backups of each player's save from the last five days of play. A day ends when the player pauses for long enough, whatever his time zone. A gift can restore a backup.</summary>
+/// <summary>Keeps backups of each player's save from the last five days of play. A day ends when the player pauses for long enough, whatever his time zone.
+/// A gift can restore a backup.</summary>
 internal sealed class Backups(Magazine magazine)
 {
     private const string Wallet = "Wallet";
@@ -23,7 +24,8 @@ internal sealed class Backups(Magazine magazine)
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    /// <summary>A day of play ends after a pause of <c>Rest</c>, but is at least as long as <c>Day</c>. A time that is further in the future than <c>Future</c> was written while the clock was wrong.</summary>
+    /// <summary>A day of play ends after a pause of <c>Rest</c>, but is at least as long as <c>Day</c>.
+    /// A time that is further in the future than <c>Future</c> was written while the clock was wrong.</summary>
     public static readonly TimeSpan Rest = TimeSpan.FromHours(4);
     public static readonly TimeSpan Day = TimeSpan.FromHours(16);
     public static readonly TimeSpan Future = TimeSpan.FromDays(2);
@@ -83,7 +85,8 @@ internal sealed class Backups(Magazine magazine)
             ?? throw new RefusedException("BackupReplaced", StatusCodes.Status404NotFound);
     }
 
-    /// <summary>The file name of the backup that is in a slot now. A gift contains that name, too, as the slot may have a newer backup when the gift is opened.</summary>
+    /// <summary>The file name of the backup that is in a slot now.
+    /// A gift contains that name, too, as the slot may have a newer backup when the gift is opened.</summary>
     public async Task<string> Find(string owner, string slot) =>
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).Select(static backup => backup.File).SingleOrDefaultAsync()
         ?? throw new RefusedException($"There is no earlier save {slot} of this player; \"backups {owner}\" lists those that there are.");

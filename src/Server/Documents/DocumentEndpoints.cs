@@ -51,7 +51,8 @@ internal static class DocumentEndpoints
                 });
             })
             .RequireRateLimiting(RateLimits.Large);
-        // A game sends the last version that it knows. If the database was restored from a backup since, the batch is refused, so that new and old data aren't mixed.
+        // A game sends the last version that it knows. If the database was restored from a backup since, the batch is refused,
+        // so that new and old data aren't mixed.
         documents
             .MapPost("", async (List<Document> batch, long? since, Caller caller, DocumentStore store, CancellationToken end) =>
                 await store.Write(caller.Id, caller.Stamp, batch, since, end)

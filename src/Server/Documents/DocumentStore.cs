@@ -8,7 +8,8 @@ using Microsoft.EntityFrameworkCore.Storage;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>Stores players' documents. Each player has a version, which every batch increases first. That locks the player, so a reader can't miss anything that another process is writing.</summary>
+/// <summary>Stores players' documents. Each player has a version, which every batch increases first.
+/// That locks the player, so a reader can't miss anything that another process is writing.</summary>
 internal sealed class DocumentStore(Magazine magazine, Backups backups, GroupCommit line, WriteQueue turn, Spool spool, DiskReserve disk, TimeProvider time)
 {
     public const int RoomOfDevice = 5 << 20;
@@ -23,7 +24,8 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, GroupCom
     private const int MostLettersOfDay = 10;
     private const int LongestInLine = 1 << 16;
 
-    /// <summary>Reads the changes since a version. Null if there are none. If a game knows a version that this database has never issued, it gets all documents, as the database was restored from a backup.</summary>
+    /// <summary>Reads the changes since a version. Null if there are none.
+    /// If a game knows a version that this database has never issued, it gets all documents, as the database was restored from a backup.</summary>
     /// <param name="stamp">The security stamp in the caller's token. If it is outdated, the password was changed.</param>
     /// <param name="post">Whether to read only the exchange between player and publisher.</param>
     public async Task<FoundChanges?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
@@ -94,7 +96,8 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, GroupCom
         await change.CommitAsync(end);
     }
 
-    /// <summary>Writes a large batch in several pieces. A complete save can have 20 MB, of which the database makes several copies. The size limit is checked at the end.</summary>
+    /// <summary>Writes a large batch in several pieces. A complete save can have 20 MB, of which the database makes several copies.
+    /// The size limit is checked at the end.</summary>
     private async Task WriteInPieces(WrittenBatch batch, IBatchWriter writer, DbTransaction change, CancellationToken end)
     {
         var pieces = batch.InPieces(LargestText);
@@ -130,7 +133,8 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, GroupCom
             ? Math.Min(batch.Room, RoomOfDevice)
             : batch.Room;
 
-    /// <summary>Called if a batch wasn't written. Backs up the save if it is the first change of a day, so that the batch can be tried again. Any other reason is reported as a refusal.</summary>
+    /// <summary>Called if a batch wasn't written. Backs up the save if it is the first change of a day, so that the batch can be tried again.
+    /// Any other reason is reported as a refusal.</summary>
     private async Task BackUpFirst(WrittenBatch batch, CancellationToken end)
     {
         var player = await magazine

@@ -101,7 +101,8 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
         }
     }
 
-    /// <summary>Parses a gift of cards. Coins, tokens and the restoration of a backup have fields of their own; other cards are kept until the player uses them.</summary>
+    /// <summary>Parses a gift of cards. Coins, tokens and the restoration of a backup have fields of their own; other cards are kept until the player uses
+    /// them.</summary>
     private static JsonObject ReadCards(string text)
     {
         var (coins, tokens, cards, slot) = (0L, 0L, new JsonArray(), "");

@@ -13,7 +13,8 @@ internal sealed class GroupCommit : IAsyncDisposable
 {
     private const int MostTogether = 100;
 
-    /// <summary>The number of connections that write to PostgreSQL. It flushes several commits at once, so a new write seldom has to wait for the others.</summary>
+    /// <summary>The number of connections that write to PostgreSQL.
+    /// It flushes several commits at once, so a new write seldom has to wait for the others.</summary>
     private const int Writers = 8;
 
     private readonly ConcurrentQueue<Waiting> line = [];
@@ -96,7 +97,8 @@ internal sealed class GroupCommit : IAsyncDisposable
             }
             catch (DbException)
             {
-                // One of the batches is invalid, or the database is unavailable. After "false", each caller tries again in a separate transaction, and gets the right error.
+                // One of the batches is invalid, or the database is unavailable.
+                // After "false", each caller tries again in a separate transaction, and gets the right error.
                 foreach (var one in together)
                     one.Answer.TrySetResult(false);
             }
@@ -120,7 +122,8 @@ internal sealed class GroupCommit : IAsyncDisposable
             await connection.OpenAsync();
             if (connection is not NpgsqlConnection)
                 return;
-            // The index is always the fastest way to a player's rows, and planning takes longer than the query. Other plans would also read all dead versions of his rows.
+            // The index is always the fastest way to a player's rows, and planning takes longer than the query.
+            // Other plans would also read all dead versions of his rows.
             await using var setting = connection.CreateCommand();
             setting.CommandText =
                 "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";

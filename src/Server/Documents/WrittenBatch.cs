@@ -8,7 +8,8 @@ using NpgsqlTypes;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>A batch of documents, and the SQL that writes it. As this is the server's most frequent work, it uses as few statements as each database allows.</summary>
+/// <summary>A batch of documents, and the SQL that writes it.
+/// As this is the server's most frequent work, it uses as few statements as each database allows.</summary>
 /// <param name="Stamp">The security stamp in the writer's token.</param>
 /// <param name="Known">The last version that the writer knows. Null for games that don't send it.</param>
 /// <param name="Now">The current time in ticks.</param>
@@ -19,7 +20,8 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
     /// <summary>The bytes that count for a document in addition to its path and text. They also count for deleted ones.</summary>
     private const int Overhead = 100;
 
-    /// <summary>Increases the player's version, and updates the account's size. Changes nothing if the batch can't be written; <see cref="DocumentStore"/> then finds out why.</summary>
+    /// <summary>Increases the player's version, and updates the account's size. Changes nothing if the batch can't be written;
+    /// <see cref="DocumentStore"/> then finds out why.</summary>
     private const string Raise = """
         UPDATE "Players" SET
             "Version" = CASE WHEN "Version" < @now THEN @now ELSE "Version" + 1 END,
@@ -54,12 +56,14 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
     private const string SqlitePut = $"""WITH {Unpacked}, raised AS (SELECT @version AS "Version") {Put}""";
 
-    /// <summary>Locks the player's row, or skips it if another process has locked it. If the version differs from the one that this statement has started with, somebody else has written since, and the batch isn't written.</summary>
+    /// <summary>Locks the player's row, or skips it if another process has locked it.
+    /// If the version differs from the one that this statement has started with, somebody else has written since, and the batch isn't written.</summary>
     private const string Mine = """mine AS (SELECT "Version" FROM "Players" WHERE "Id" = @owner FOR NO KEY UPDATE SKIP LOCKED)""";
 
     private const string Lock = """SELECT FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
 
-    /// <summary>The names of the parameters. For PostgreSQL, they are replaced by $1, $2 and so on, so that its driver doesn't have to search each statement for names.</summary>
+    /// <summary>The names of the parameters. For PostgreSQL, they are replaced by $1, $2 and so on,
+    /// so that its driver doesn't have to search each statement for names.</summary>
     private static readonly string[] Parameters =
     [
         "@owner",

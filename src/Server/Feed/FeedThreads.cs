@@ -2,7 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Gridwise.Server.Feed;
 
-/// <summary>Separate threads for reading the publisher's folder. It may be on another computer that doesn't respond for minutes, which must not block the rest of the server.</summary>
+/// <summary>Separate threads for reading the publisher's folder.
+/// It may be on another computer that doesn't respond for minutes, which must not block the rest of the server.</summary>
 internal sealed class FeedThreads : IDisposable
 {
     private const int Count = 8;

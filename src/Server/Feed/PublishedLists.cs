@@ -7,10 +7,12 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Feed;
 
-/// <summary>Combines all lists of the feed in one JSON text. Each folder with JSON files is a list, and each file is one of its documents. A background task reads the disk at most once per second, and callers get its last result.</summary>
+/// <summary>Combines all lists of the feed in one JSON text. Each folder with JSON files is a list, and each file is one of its documents.
+/// A background task reads the disk at most once per second, and callers get its last result.</summary>
 internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, ProblemLog news)
 {
-    /// <summary>The minimum time between two readings of the disk, the maximum time that a caller waits for one, and the minimum time between two reports that the disk doesn't respond.</summary>
+    /// <summary>The minimum time between two readings of the disk, the maximum time that a caller waits for one,
+    /// and the minimum time between two reports that the disk doesn't respond.</summary>
     private static readonly TimeSpan ReadInterval = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan CallerTimeout = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan ReportInterval = TimeSpan.FromHours(1);
@@ -155,7 +157,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         return isKnown && text.Length == 0 ? before : (state, text);
     }
 
-    /// <summary>Lists all entries of the folder with their path, and a file only for JSON files. Follows links, except for broken ones and those that lead back to a parent folder.</summary>
+    /// <summary>Lists all entries of the folder with their path, and a file only for JSON files.
+    /// Follows links, except for broken ones and those that lead back to a parent folder.</summary>
     private IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
     {
         foreach (var entry in EntriesOf(folder, name))

@@ -7,7 +7,8 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Lets a computer claim a payment before it credits that. Several computers of an account may find the same payment at once, and only the first one gets it.</summary>
+/// <summary>Lets a computer claim a payment before it credits that.
+/// Several computers of an account may find the same payment at once, and only the first one gets it.</summary>
 internal sealed class ClaimPayment(Magazine magazine, WriteQueue turn, TimeProvider time) : IServerFunction
 {
     private const string PayeeName = "payee";

@@ -9,7 +9,8 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Runs when a player signs in on a computer. Moves the letters and gifts of the computer's own account to the player's account, and deletes the former. The computer sends the save itself.</summary>
+/// <summary>Runs when a player signs in on a computer. Moves the letters and gifts of the computer's own account to the player's account,
+/// and deletes the former. The computer sends the save itself.</summary>
 internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine, TimeProvider time) : IServerFunction
 {
     public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];

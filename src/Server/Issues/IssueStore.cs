@@ -15,7 +15,8 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
     /// <summary>The file extension for issues that are being checked.</summary>
     public const string Arrived = ".arrived";
 
-    /// <summary>Checks that a database file only contains plain tables. Otherwise, a stranger could have the server execute his code; for example, a calculated column could take hours, or all memory.</summary>
+    /// <summary>Checks that a database file only contains plain tables.
+    /// Otherwise, a stranger could have the server execute his code; for example, a calculated column could take hours, or all memory.</summary>
     private const string PlainTables = """
         PRAGMA trusted_schema=OFF; PRAGMA cell_size_check=ON; PRAGMA ignore_check_constraints=ON;
         SELECT NOT EXISTS (SELECT 1 FROM pragma_table_list WHERE schema='main' AND type<>'table')

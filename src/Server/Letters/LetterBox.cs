@@ -7,13 +7,15 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Letters;
 
-/// <summary>Manages players' letters and the publisher's answers. The path of an answer is below that of its letter, and ends with the number of the gift that may be included.</summary>
+/// <summary>Manages players' letters and the publisher's answers.
+/// The path of an answer is below that of its letter, and ends with the number of the gift that may be included.</summary>
 internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider time)
 {
     /// <summary>The maximum length of an answer, which has to fit on a card.</summary>
     public const int LongestAnswer = 2_000;
 
-    /// <summary>The players who are waiting for an answer, the longest wait first. Each is listed once, with his first letter and the number of letters, so that nobody can flood the list.</summary>
+    /// <summary>The players who are waiting for an answer, the longest wait first.
+    /// Each is listed once, with his first letter and the number of letters, so that nobody can flood the list.</summary>
     /// <param name="from">The first letter number to include.</param>
     /// <returns>The players, and the number at which the next page starts, or null.</returns>
     public async Task<(List<(SentLetter Letter, int All)> Found, int? Next)> Waiting(int from, int most)

@@ -87,7 +87,8 @@ internal sealed class MeasurementStore(Magazine magazine, WriteQueue turn, DiskR
         }
     }
 
-    /// <summary>Checks that a number isn't too large or too precise. For example, PostgreSQL can't read 1e-999999999, and would cancel the whole query.</summary>
+    /// <summary>Checks that a number isn't too large or too precise.
+    /// For example, PostgreSQL can't read 1e-999999999, and would cancel the whole query.</summary>
     private static bool IsSensible(JsonElement number)
     {
         var text = number.GetRawText();

@@ -1,6 +1,7 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>Limits how much long work is done at once; the rest waits in a queue. Addresses take turns, so a hundred requests from one delay the next address by a single request.</summary>
+/// <summary>Limits how much long work is done at once; the rest waits in a queue.
+/// Addresses take turns, so a hundred requests from one delay the next address by a single request.</summary>
 /// <param name="room">The total size of the work that can run at the same time, in megabytes.</param>
 internal sealed class LongWorkQueue(int room)
 {

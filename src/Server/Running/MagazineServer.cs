@@ -211,7 +211,8 @@ public static class MagazineServer
         return address.Replace("[::]", OwnAddress()).Replace("0.0.0.0", OwnAddress()).TrimEnd('/') + mark;
     }
 
-    /// <summary>How games identify the addresses that belong to this server. It must not take them from a request, as the caller could be another server.</summary>
+    /// <summary>How games identify the addresses that belong to this server.
+    /// It must not take them from a request, as the caller could be another server.</summary>
     internal static IEnumerable<string> Identities(ServerSettings settings, IConfiguration host)
     {
         if (settings.PublicAddress is { } known && ServerAddress.TryParse(known, out var address))

@@ -6,7 +6,8 @@ using Microsoft.AspNetCore.RateLimiting;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>Limits how often a caller can send requests, and how many are processed at once. They are counted per account, or per address if there is none. A whole school can share one address.</summary>
+/// <summary>Limits how often a caller can send requests, and how many are processed at once. They are counted per account, or per address if there is none.
+/// A whole school can share one address.</summary>
 internal static class RateLimits
 {
     /// <summary>The policy for requests that an attacker could try in large numbers, such as passwords.</summary>
@@ -18,7 +19,8 @@ internal static class RateLimits
     private const int LargeAtOnce = 4;
     private const int LargeInLine = 500;
 
-    /// <summary>How many minutes' worth of requests an address can save up and send at once. A class that starts together needs that, while an attacker can only use it once.</summary>
+    /// <summary>How many minutes' worth of requests an address can save up and send at once.
+    /// A class that starts together needs that, while an attacker can only use it once.</summary>
     private const int Saved = 30;
 
     /// <summary>The number of bytes in an IPv6 address that identify a household.</summary>

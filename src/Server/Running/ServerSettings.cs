@@ -4,7 +4,8 @@ using Npgsql;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>The settings that a publisher can change: on the command line, in environment variables (GRIDWISE_SERVER_DATABASE), or in settings.json in the server's folder. The defaults work for a server at home.</summary>
+/// <summary>The settings that a publisher can change: on the command line, in environment variables (GRIDWISE_SERVER_DATABASE),
+/// or in settings.json in the server's folder. The defaults work for a server at home.</summary>
 public sealed class ServerSettings
 {
     private const string DatabaseFile = "server.db";
@@ -19,7 +20,8 @@ public sealed class ServerSettings
     /// <summary>The addresses on which the server listens. Behind a proxy, use "http://127.0.0.1:5080".</summary>
     public string Urls { get; set; } = "https://*:5443";
 
-    /// <summary>The connection string of a PostgreSQL database, such as "Host=localhost;Username=magazine". Without it, the server uses a database file.</summary>
+    /// <summary>The connection string of a PostgreSQL database, such as "Host=localhost;Username=magazine".
+    /// Without it, the server uses a database file.</summary>
     public string? Database { get; set; }
 
     /// <summary>The folder in which the press publishes.</summary>

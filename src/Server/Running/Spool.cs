@@ -8,7 +8,8 @@ namespace Gridwise.Server.Running;
 /// <summary>Buffers long requests and responses on the disk, so that slow clients neither use memory nor delay others.</summary>
 internal sealed class Spool
 {
-    /// <summary>The maximum size that is kept in memory, normally and while the disk is full. The latter is higher, so that all usual saves can still be received.</summary>
+    /// <summary>The maximum size that is kept in memory, normally and while the disk is full.
+    /// The latter is higher, so that all usual saves can still be received.</summary>
     private const int Short = 1 << 15;
     private const int ShortInNeed = 1 << 20;
 
@@ -108,7 +109,8 @@ internal sealed class Spool
         await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
     }
 
-    /// <summary>Waits for a turn in the queue for long work. Returns null without waiting if the size is less than a megabyte, or if the request already has its turn.</summary>
+    /// <summary>Waits for a turn in the queue for long work. Returns null without waiting if the size is less than a megabyte,
+    /// or if the request already has its turn.</summary>
     /// <param name="size">The size in bytes.</param>
     public async ValueTask<IDisposable?> Begin(long size, CancellationToken end) =>
         size < Megabyte || current.HttpContext is { } context && context.Items.TryGetValue(work, out var isAtWork) && isAtWork is true
@@ -122,7 +124,8 @@ internal sealed class Spool
             file.Delete();
     }
 
-    /// <summary>The disk space that one caller uses. When the total is exceeded, the caller who has started first is disconnected, as others need only seconds.</summary>
+    /// <summary>The disk space that one caller uses. When the total is exceeded, the caller who has started first is disconnected,
+    /// as others need only seconds.</summary>
     private sealed class Place : IDisposable
     {
         private readonly Spool spool;

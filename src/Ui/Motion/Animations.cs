@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Short animations, to be run as routines by a component. If two change the same property of an object, they conflict, so stop the first one.</summary>
+/// <summary>Short animations, to be run as routines by a component.
+/// If two change the same property of an object, they conflict, so stop the first one.</summary>
 public static partial class Animations
 {
     /// <summary>Calls a function in each frame with the elapsed fraction of the time. The first value is 0 and the last exactly 1.</summary>

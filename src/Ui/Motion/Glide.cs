@@ -1,6 +1,7 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>A number that changes gradually to a target. Boards use it for what they paint themselves, such as highlights, marks and digits that fade in and out.</summary>
+/// <summary>A number that changes gradually to a target. Boards use it for what they paint themselves, such as highlights,
+/// marks and digits that fade in and out.</summary>
 public struct Glide
 {
     private float from;

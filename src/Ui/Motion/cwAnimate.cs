@@ -1,6 +1,7 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>The base class of components that animate one property, controlled by a <see cref="cwAnimator"/>. Each can use all or a part of the animator's time.</summary>
+/// <summary>The base class of components that animate one property, controlled by a <see cref="cwAnimator"/>.
+/// Each can use all or a part of the animator's time.</summary>
 public abstract class cwAnimate : Component
 {
     /// <summary>The id of the controlling animator.</summary>

@@ -1,6 +1,7 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Animates several properties together. It controls all <see cref="cwAnimate"/> components with its id, on its object and below. For a single object, a <see cref="Tween"/> is enough.</summary>
+/// <summary>Animates several properties together. It controls all <see cref="cwAnimate"/> components with its id, on its object and below.
+/// For a single object, a <see cref="Tween"/> is enough.</summary>
 public sealed class cwAnimator : Component
 {
     /// <summary>The progress at the start of closing. It is slightly less than 1, so that <see cref="IsOpen"/> is false at once.</summary>

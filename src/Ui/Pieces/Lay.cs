@@ -32,7 +32,8 @@ public static class Lay
         });
     }
 
-    /// <summary>Fits a title from outside into its box, however long it is: it shrinks, then continues on a second line, and finally loses its last words. The box must have room for two lines at the minimum size.</summary>
+    /// <summary>Fits a title from outside into its box, however long it is: it shrinks, then continues on a second line, and finally loses its last words.
+    /// The box must have room for two lines at the minimum size.</summary>
     public static void FitTitle(Text title, float shrinkTo) => (title.Wrap, title.LineHeight, title.ShrinkTo, title.Shortens) = (true, 1, shrinkTo, true);
 
     /// <summary>Creates an icon, centred in a square box.</summary>

@@ -7,7 +7,8 @@ public static class RoundButton
 
     private const float GlyphShare = 60 / Side;
 
-    /// <summary>Creates a button: on coloured backgrounds, a transparent white disc; on the grey of the games, a solid white one. Another colour can be given.</summary>
+    /// <summary>Creates a button: on coloured backgrounds, a transparent white disc; on the grey of the games, a solid white one.
+    /// Another colour can be given.</summary>
     public static Button Build(Node parent, string sign, float left, float top, bool onPaper, float side = Side, Color? color = null)
     {
         var node = Node.At(sign, parent, left, top, side, side);

@@ -1,6 +1,7 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>Methods for showing each popup. Those that need the magazine's data are in <c>MagazinePopups</c>. Each returns a <see cref="Popup"/>, so that a routine can wait for the answer.</summary>
+/// <summary>Methods for showing each popup. Those that need the magazine's data are in <c>MagazinePopups</c>.
+/// Each returns a <see cref="Popup"/>, so that a routine can wait for the answer.</summary>
 public sealed partial class PopupController
 {
     /// <summary>The sounds for opening popups.</summary>

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Shows one item of a list in front and its neighbours beside it. Dragging brings a neighbour to the front; after a short drag, it springs back.</summary>
+/// <summary>Shows one item of a list in front and its neighbours beside it.
+/// Dragging brings a neighbour to the front; after a short drag, it springs back.</summary>
 public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag, IEndDrag
     where ELEMENT_TYPE : UICarouselElement<DATA_TYPE>
 {

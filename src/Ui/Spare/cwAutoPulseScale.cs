@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Scales its object along a curve, once or repeatedly. When it is turned off, the current pulse ends in the shorter direction, forwards or backwards.</summary>
+/// <summary>Scales its object along a curve, once or repeatedly.
+/// When it is turned off, the current pulse ends in the shorter direction, forwards or backwards.</summary>
 public sealed class cwAutoPulseScale : Component
 {
     /// <summary>The seconds from which on the end of a pulse is closer than its start.</summary>

@@ -133,7 +133,8 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
         return any;
     }
 
-    /// <summary>If no single constraint helps, finds the shortest chain of steps that excludes a value. Otherwise guesses, which costs as much as checking all constraints three times.</summary>
+    /// <summary>If no single constraint helps, finds the shortest chain of steps that excludes a value.
+    /// Otherwise guesses, which costs as much as checking all constraints three times.</summary>
     private double Deeper(int[] marks)
     {
         var (shortest, at, wrong) = (int.MaxValue, -1, 0);

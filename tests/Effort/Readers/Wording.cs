@@ -2,7 +2,9 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Effort.Readers;
 
-/// <summary>Words to be found, of which some letters are known. The effort for a word increases with the number of words that fit, and with the number of unknown letters. Clues are ignored, as they are the same at each level.</summary>
+/// <summary>Words to be found, of which some letters are known.
+/// The effort for a word increases with the number of words that fit, and with the number of unknown letters.
+/// Clues are ignored, as they are the same at each level.</summary>
 /// <param name="solution">The letter of each square; or of each number, if all squares with the same number share a letter.</param>
 /// <param name="known">Whether each letter is given.</param>
 /// <param name="words">The squares of each word.</param>

@@ -177,7 +177,8 @@ public sealed class PublishedAdvertTests : IDisposable
         Assert.Equal((false, coins + VideoAds.CoinReward, 0.002), (Stage.IsPlaying, GameSaveManager.Coins, ALM.Instance!.Revenue_Rewarded));
     }
 
-    /// <summary>The publisher's adverts take precedence over the magazine's own. But that still gets a turn: not before the eighth, and not while the currency panel is open.</summary>
+    /// <summary>The publisher's adverts take precedence over the magazine's own.
+    /// But that still gets a turn: not before the eighth, and not while the currency panel is open.</summary>
     [Fact]
     public void The_magazines_own_show_comes_back_now_and_then()
     {

@@ -219,7 +219,8 @@ public sealed class ShowTests : IDisposable
         Assert.Equal((before, true), (Purse, Driver.Find<PuzzlePopup>().Purchased));
     }
 
-    /// <summary>The publisher allows adverts to unlock two of today's puzzles. One advert is closed at once. That doesn't use up the daily limit, and the other puzzle is still offered.</summary>
+    /// <summary>The publisher allows adverts to unlock two of today's puzzles. One advert is closed at once.
+    /// That doesn't use up the daily limit, and the other puzzle is still offered.</summary>
     [Fact]
     public void An_advert_can_open_a_puzzle_in_place_of_a_show()
     {

@@ -143,7 +143,8 @@ public sealed class DayChangeTests
         Assert.Equal(16, DailyPageScreen.ActivePage!.PageNumber);
     }
 
-    /// <summary>If the clock is wrong, the player only loses the days that it skips, and no day is paid twice. Each day in a row pays its own amount; later ones pay that of the last.</summary>
+    /// <summary>If the clock is wrong, the player only loses the days that it skips, and no day is paid twice.
+    /// Each day in a row pays its own amount; later ones pay that of the last.</summary>
     [Fact]
     public void The_streak_goes_by_the_days_that_the_player_came()
     {

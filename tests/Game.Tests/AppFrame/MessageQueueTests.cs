@@ -9,7 +9,8 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public sealed class MessageQueueTests
 {
-    /// <summary>After a puzzle, only one service may show a popup; they take turns. Other messages are shown in any quiet moment, but never above something else.</summary>
+    /// <summary>After a puzzle, only one service may show a popup; they take turns.
+    /// Other messages are shown in any quiet moment, but never above something else.</summary>
     [Fact]
     public void One_speaks_at_a_time_and_one_service_at_most_after_a_puzzle()
     {

@@ -19,7 +19,9 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>Simulates a publisher who keeps correcting his issues, rightly and wrongly, while a player presses anything at any time, and sometimes plays another print on another computer. After each action, everything must show the same print, and all that the player has begun must still be on its page.</summary>
+/// <summary>Simulates a publisher who keeps correcting his issues, rightly and wrongly, while a player presses anything at any time,
+/// and sometimes plays another print on another computer. After each action, everything must show the same print,
+/// and all that the player has begun must still be on its page.</summary>
 internal sealed class RestlessPublisher : IDisposable
 {
     public const string Word = "restless-publisher";

@@ -22,7 +22,8 @@ public sealed class EventTests
 {
     private const int Id = 20261014;
 
-    /// <summary>Two puzzles win the two pieces. In between, the phrase is updated, the game is killed, and the reward is raised. It is only paid once.</summary>
+    /// <summary>Two puzzles win the two pieces. In between, the phrase is updated, the game is killed, and the reward is raised.
+    /// It is only paid once.</summary>
     [Theory]
     [InlineData(PuzzleEventType.PHRASE)]
     [InlineData(PuzzleEventType.PHRASE_WORDS)]
@@ -358,7 +359,8 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>New events start one after the other. Those already begun are there as soon as the game has started, and so is the welcome that wasn't shown yet.</summary>
+    /// <summary>New events start one after the other. Those already begun are there as soon as the game has started,
+    /// and so is the welcome that wasn't shown yet.</summary>
     [Fact]
     public void All_begun_events_go_on_at_once()
     {

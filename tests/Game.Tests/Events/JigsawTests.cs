@@ -18,7 +18,8 @@ public sealed class JigsawTests
 {
     private const int Id = 20261014;
 
-    /// <summary>One computer wins the left half, assembles it with the keyboard, and loses power. The other one has won the right half, and joins both. The reward is paid once.</summary>
+    /// <summary>One computer wins the left half, assembles it with the keyboard, and loses power. The other one has won the right half, and joins both.
+    /// The reward is paid once.</summary>
     [Fact]
     public void Two_computers_put_a_picture_together_and_it_pays_once()
     {

@@ -16,7 +16,8 @@ public sealed class WordStackTests
 {
     private const int Id = 20261014;
 
-    /// <summary>SUN stands vertically between the letters of SKY, which are only adjacent without it. SUN is selected by dragging, the game is killed, and SKY is typed.</summary>
+    /// <summary>SUN stands vertically between the letters of SKY, which are only adjacent without it.
+    /// SUN is selected by dragging, the game is killed, and SKY is typed.</summary>
     [Fact]
     public void A_stack_is_taken_apart_through_a_kill_and_pays()
     {

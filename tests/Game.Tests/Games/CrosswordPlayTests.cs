@@ -110,7 +110,8 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
 
-    /// <summary>After a word is complete, its remaining letters are ignored if the player types them, too. That must not take letters from the next word.</summary>
+    /// <summary>After a word is complete, its remaining letters are ignored if the player types them, too.
+    /// That must not take letters from the next word.</summary>
     [Fact]
     public void Fast_typists_find_every_letter_in_its_own_word()
     {

@@ -169,7 +169,8 @@ public sealed class OneCluePlayTests : IDisposable
         while (table.Model.Undo());
     }
 
-    /// <summary>Found answers, bought letters and reduced rows are restored. If a save is incomplete, the puzzle starts with what the difficulty gives.</summary>
+    /// <summary>Found answers, bought letters and reduced rows are restored.
+    /// If a save is incomplete, the puzzle starts with what the difficulty gives.</summary>
     [Fact]
     public void Progress_is_kept_as_flags_and_paid_letters()
     {

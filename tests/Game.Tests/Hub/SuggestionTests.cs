@@ -59,7 +59,8 @@ public class SuggestionTests
         Assert.Equal(suggestions.panel.Rect.Height, -suggestions.Scroller.Rect.OffsetMin.Y, 1f);
     }
 
-    /// <summary>The suggestion of a new kind says that helpers are free. That must also be true if the kind uses the prices of another one that the player already knows.</summary>
+    /// <summary>The suggestion of a new kind says that helpers are free.
+    /// That must also be true if the kind uses the prices of another one that the player already knows.</summary>
     [Fact]
     public void Helpers_are_free_in_a_kind_that_the_player_is_new_to()
     {

@@ -74,7 +74,8 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
-    /// <summary>The shared folder has lost the values of one of the two. A third computer has already merged them, and knows both computers by the same name.</summary>
+    /// <summary>The shared folder has lost the values of one of the two.
+    /// A third computer has already merged them, and knows both computers by the same name.</summary>
     [Fact]
     public void The_two_are_told_apart_also_where_the_place_has_forgotten_one()
     {
@@ -99,7 +100,8 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
-    /// <summary>Both computers play at the same time under one name. A third one hears of both, and the copy writes again before it hears of the third.</summary>
+    /// <summary>Both computers play at the same time under one name.
+    /// A third one hears of both, and the copy writes again before it hears of the third.</summary>
     [Fact]
     public void The_two_are_told_apart_also_if_they_were_open_at_the_same_time()
     {

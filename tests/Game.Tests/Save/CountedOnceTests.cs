@@ -8,7 +8,8 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>After weeks, a data folder is restored or copied, or a computer is added. By then, the ledgers have dropped the entries that would tell what was already counted.</summary>
+/// <summary>After weeks, a data folder is restored or copied, or a computer is added.
+/// By then, the ledgers have dropped the entries that would tell what was already counted.</summary>
 public sealed class CountedOnceTests : IDisposable
 {
     private const string Card = "COIN.250";
@@ -90,7 +91,8 @@ public sealed class CountedOnceTests : IDisposable
         AssertEven(laptop, desk, third);
     }
 
-    /// <summary>An old backup is restored, the game goes back to an earlier version for one evening, and then the shared folder is lost. Only what was saved on that evening still tells what the laptop did after the backup.</summary>
+    /// <summary>An old backup is restored, the game goes back to an earlier version for one evening, and then the shared folder is lost.
+    /// Only what was saved on that evening still tells what the laptop did after the backup.</summary>
     [Fact]
     public void An_evening_after_the_backup_that_only_an_earlier_version_has_merged()
     {

@@ -109,7 +109,8 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         Task.Run(() => Household.Enter(game, player)).GetAwaiter().GetResult();
     }
 
-    /// <summary>An earlier version changes values here and in the folder, but not the stored times. Other computers must not take these values for known ones.</summary>
+    /// <summary>An earlier version changes values here and in the folder, but not the stored times.
+    /// Other computers must not take these values for known ones.</summary>
     [Fact]
     public async Task What_an_earlier_version_has_written_keeps_its_time()
     {

@@ -89,7 +89,8 @@ public sealed class KilledOnTheWayTests
         return ([.. solved], coins);
     }
 
-    /// <summary>Lets a player of this kind run for this time after the start, and then kills it. Returns the puzzles that were saved. If there is a server, it is killed first.</summary>
+    /// <summary>Lets a player of this kind run for this time after the start, and then kills it. Returns the puzzles that were saved.
+    /// If there is a server, it is killed first.</summary>
     internal static async Task<IEnumerable<T>> Live<T>(string kind, string folder, int seed, int milliseconds, Process? server, Func<string, T> read)
     {
         using var player = Process.Start(

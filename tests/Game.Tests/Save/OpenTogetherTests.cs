@@ -194,7 +194,8 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
     }
 
-    /// <summary>One computer can only start the event after enough solved puzzles were merged. The other one finishes it, and later receives a piece that was won in between.</summary>
+    /// <summary>One computer can only start the event after enough solved puzzles were merged.
+    /// The other one finishes it, and later receives a piece that was won in between.</summary>
     [Fact]
     public void An_event_begun_on_one_goes_on_with_its_pieces_on_the_other_and_stays_finished()
     {

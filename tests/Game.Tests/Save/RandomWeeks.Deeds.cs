@@ -12,7 +12,8 @@ internal sealed partial class RandomWeeks
     private const int WordInLong = 3;
     private const int GuestPuzzles = 100_000;
 
-    /// <summary>All actions so far, with the mark that each leaves in the save, and its effect on the balances. The same action on two computers counts once.</summary>
+    /// <summary>All actions so far, with the mark that each leaves in the save, and its effect on the balances.
+    /// The same action on two computers counts once.</summary>
     private Dictionary<string, (int Coins, int Tokens, int Solved)> done = [];
 
     /// <summary>The same of the other player: the guest's, or while he plays, the owner's.</summary>
@@ -23,7 +24,8 @@ internal sealed partial class RandomWeeks
     private int board;
     private int ink = 1;
 
-    /// <summary>All actions. Each returns its text for the diary, or null if it isn't possible now. To add one, add it here and call <see cref="Leave"/> in it.</summary>
+    /// <summary>All actions. Each returns its text for the diary, or null if it isn't possible now.
+    /// To add one, add it here and call <see cref="Leave"/> in it.</summary>
     private Func<Computer, string?>[] Deeds => [SolveNew, SolveNew, SolveOld, BeHelped, PlayAgain, TakeGift, UseCard, Hide, Splurge];
 
     private static int CoinsOnCards =>
@@ -31,7 +33,8 @@ internal sealed partial class RandomWeeks
             .Range(0, GameSaveManager.rewards.TotalAwardedGiftCards)
             .Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
 
-    /// <summary>Computers without a connection may together have spent more than the player had. The ledger has an entry for the part that needn't be paid back.</summary>
+    /// <summary>Computers without a connection may together have spent more than the player had.
+    /// The ledger has an entry for the part that needn't be paid back.</summary>
     private static int LetOff =>
         Transactions
             .local_transaction_list.Where(static line => line.StartsWith("pI;dlet.off;icoins;", StringComparison.Ordinal))
@@ -70,7 +73,8 @@ internal sealed partial class RandomWeeks
             ? Leave($"plays again, number {done.Count}", 0, -2)
             : null;
 
-    /// <summary>Rarely spends a large amount; otherwise there would never be enough. Not beside an earlier version, which can't handle negative balances.</summary>
+    /// <summary>Rarely spends a large amount; otherwise there would never be enough.
+    /// Not beside an earlier version, which can't handle negative balances.</summary>
     private string? Splurge(Computer computer) =>
         random.Next(4) == 0 && earlier is null && GameSaveManager.Coins >= 500 && Transactions.Purchased("treat", -500, 0)
             ? Leave($"spends 500, number {done.Count}", -500, 0)

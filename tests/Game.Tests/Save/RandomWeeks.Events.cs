@@ -15,10 +15,13 @@ internal sealed partial class RandomWeeks
     /// <summary>Whether actions may have been lost on all disks. If so, the computers only have to agree on the remaining ones.</summary>
     private bool hasLost;
 
-    /// <summary>Whether a computer has got back old data, so that what it did since may only be stored in the shared place. Later backups of the server include it, too.</summary>
+    /// <summary>Whether a computer has got back old data, so that what it did since may only be stored in the shared place.
+    /// Later backups of the server include it, too.</summary>
     private bool dependsOnPlace;
 
-    /// <summary>The events before an evening, each with its average interval. They affect the computer used next, and return their text for the diary, or null if they aren't possible now. To add one, add it here; if it affects the evening, it sets that in <see cref="Course"/>.</summary>
+    /// <summary>The events before an evening, each with its average interval.
+    /// They affect the computer used next, and return their text for the diary, or null if they aren't possible now.
+    /// To add one, add it here; if it affects the evening, it sets that in <see cref="Course"/>.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Events =>
         [(6, BackUp), (12, BeCutOff), (8, LosePower), (10, StayOpen), (25, HaveGuest), .. earlier is null ? Setbacks : []];
 
@@ -310,7 +313,8 @@ internal sealed partial class RandomWeeks
             Cut(false);
     }
 
-    /// <summary>The game stays open while another computer is used, whose progress is merged later. Not with two copies that write to an account for the first time in the same second, as their documents are mixed until the next exchange.</summary>
+    /// <summary>The game stays open while another computer is used, whose progress is merged later.
+    /// Not with two copies that write to an account for the first time in the same second, as their documents are mixed until the next exchange.</summary>
     private string? StayOpen(Computer computer, Course evening)
     {
         if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff || place is MortalAccount && computers.Exists(static one => !one.HasOwnName))

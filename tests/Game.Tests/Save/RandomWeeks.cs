@@ -6,7 +6,9 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Simulates random players with two or three computers for a month or longer. The events are listed in <c>Events</c>, the player's actions in <c>Deeds</c>. Each action leaves a mark in the save. At every start, the balances must match these marks, and at the end, all computers must know every action.</summary>
+/// <summary>Simulates random players with two or three computers for a month or longer.
+/// The events are listed in <c>Events</c>, the player's actions in <c>Deeds</c>. Each action leaves a mark in the save.
+/// At every start, the balances must match these marks, and at the end, all computers must know every action.</summary>
 internal sealed partial class RandomWeeks : IDisposable
 {
     public const string Word = "random-weeks";

@@ -11,7 +11,8 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Several people take turns at one computer, with and without accounts. Meanwhile, accounts are deleted and restored, and the server moves, is unavailable, or is shut down for good.</summary>
+/// <summary>Several people take turns at one computer, with and without accounts.
+/// Meanwhile, accounts are deleted and restored, and the server moves, is unavailable, or is shut down for good.</summary>
 public sealed class SharedComputerTests : IDisposable
 {
     private const string Password = "secret1";

@@ -301,7 +301,8 @@ public abstract class TwoComputersTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The other computer has recorded that the puzzle was hidden. This one loses its connection before it has merged that, or sent its own change.</summary>
+    /// <summary>The other computer has recorded that the puzzle was hidden.
+    /// This one loses its connection before it has merged that, or sent its own change.</summary>
     [Fact]
     public void What_was_brought_back_before_a_power_cut_stays_so()
     {

@@ -153,7 +153,8 @@ public class RewardTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The last puzzle of a day can also complete its week and its month. Each of them is shown, pays for its achievement, and is in the ledger. Opening the calendar in between doesn't change that.</summary>
+    /// <summary>The last puzzle of a day can also complete its week and its month. Each of them is shown, pays for its achievement, and is in the ledger.
+    /// Opening the calendar in between doesn't change that.</summary>
     [Fact]
     public void A_day_a_week_and_a_month_pay_with_their_last_puzzle()
     {

@@ -12,7 +12,8 @@ public sealed class ALM : Component
 
     private static readonly LiveComponent<ALM> Live = new();
 
-    /// <summary>Rewarded adverts include the magazine's own. If the publisher's take precedence, the separate bank has one of the magazine's own ready.</summary>
+    /// <summary>Rewarded adverts include the magazine's own. If the publisher's take precedence, the separate bank has one of the magazine's own
+    /// ready.</summary>
     private AdBank banners = null!;
     private AdBank interstitials = null!;
     private AdBank rewarded = null!;

@@ -71,7 +71,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         }
     }
 
-    /// <summary>Called when there may be new adverts: retries failed slots at once, and clears one slot if there is an advert with a higher rank than all that are loaded.</summary>
+    /// <summary>Called when there may be new adverts: retries failed slots at once, and clears one slot if there is an advert with a higher rank than all that
+    /// are loaded.</summary>
     public void Refresh()
     {
         Renew();

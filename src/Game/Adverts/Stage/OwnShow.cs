@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Adverts;
 
-/// <summary>The magazine's own advert, an animation about a special issue: the two layers of its cover separate, three of its puzzles appear, and the player can open it. Each frame only depends on the time.</summary>
+/// <summary>The magazine's own advert, an animation about a special issue: the two layers of its cover separate, three of its puzzles appear,
+/// and the player can open it. Each frame only depends on the time.</summary>
 public sealed class OwnShow : Component
 {
     /// <summary>The length in seconds.</summary>
@@ -155,7 +156,8 @@ public sealed class OwnShow : Component
             Boards[number].Print(puzzle);
     }
 
-    /// <summary>Chooses three puzzles of different kinds, or from different pages if there are fewer kinds. Skips those that the player has begun, whose solutions would be visible.</summary>
+    /// <summary>Chooses three puzzles of different kinds, or from different pages if there are fewer kinds.
+    /// Skips those that the player has begun, whose solutions would be visible.</summary>
     private static IEnumerable<PuzzleOnAPage> Choose(Issue issue)
     {
         var all = issue

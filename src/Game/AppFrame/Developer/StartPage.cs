@@ -3,7 +3,8 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The developer panel's page on the start: shows its steps, and while it is paused at the splash, also the files on the disk and the switches.</summary>
+/// <summary>The developer panel's page on the start: shows its steps, and while it is paused at the splash,
+/// also the files on the disk and the switches.</summary>
 internal sealed class StartPage(LoadGridwise boot)
 {
     /// <summary>File sizes in bytes. Each time the cache is cleaned, smaller files are deleted, down to the smallest size.</summary>

@@ -160,7 +160,8 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Follow();
     }
 
-    /// <summary>Moves the lifted piece with the pointer. A piece from the tray is held above the finger that would cover it, or right under the mouse.</summary>
+    /// <summary>Moves the lifted piece with the pointer. A piece from the tray is held above the finger that would cover it,
+    /// or right under the mouse.</summary>
     private void Follow()
     {
         inHand!.Rect.WorldPosition = Vector2.Round(finger + Vector2.Lerp(grip, raisedGrip, risen));

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>Cuts a picture into pieces that only fit their neighbours. The cut has one byte per piece, row by row: the shape of its left side in the lower four bits, and that of its top in the upper four.</summary>
+/// <summary>Cuts a picture into pieces that only fit their neighbours.
+/// The cut has one byte per piece, row by row: the shape of its left side in the lower four bits, and that of its top in the upper four.</summary>
 public static class JigsawGenerator
 {
     /// <summary>The shape of one side of a piece. The neighbour's side differs only in <see cref="EdgeType.In_Bit"/>.</summary>

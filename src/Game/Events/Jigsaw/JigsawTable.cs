@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>The pieces won so far, and their places: in the tray, or on the table, single or joined. Positions are measured from the table's top left corner, with y downwards.</summary>
+/// <summary>The pieces won so far, and their places: in the tray, or on the table, single or joined.
+/// Positions are measured from the table's top left corner, with y downwards.</summary>
 public sealed class JigsawTable(int columns, int rows)
 {
     public const int PictureSide = 1024;
@@ -65,7 +66,8 @@ public sealed class JigsawTable(int columns, int rows)
     /// <summary>Adds a piece that was won.</summary>
     public void Collect(int id) => PutInTray(id, 0);
 
-    /// <summary>Puts a piece on the table, with its group, and joins it to matching pieces nearby. The origin is the top left corner of the whole picture.</summary>
+    /// <summary>Puts a piece on the table, with its group, and joins it to matching pieces nearby.
+    /// The origin is the top left corner of the whole picture.</summary>
     /// <returns>Whether it was joined to others.</returns>
     public bool Lay(int id, Vector2 origin)
     {

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>The layout of the tray: the scale of its pieces relative to the table, the number of columns, the distance between pieces, and the number of visible rows.</summary>
+/// <summary>The layout of the tray: the scale of its pieces relative to the table, the number of columns, the distance between pieces,
+/// and the number of visible rows.</summary>
 public readonly record struct TrayGrid(float Scale, int Columns, Vector2 Step, int Rows)
 {
     /// <summary>The number of large pieces that fit beside the table in full size. With more, all are smaller.</summary>

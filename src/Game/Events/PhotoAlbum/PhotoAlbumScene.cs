@@ -64,7 +64,8 @@ public static class PhotoAlbumScene
         return viewer;
     }
 
-    /// <summary>Lays out the album for the wide sheet: two open pages, tabs for all pages at the right edge, and the title and the instruction at the bottom.</summary>
+    /// <summary>Lays out the album for the wide sheet: two open pages, tabs for all pages at the right edge,
+    /// and the title and the instruction at the bottom.</summary>
     private static void PlaceOnWide(PhotoAlbumViewer viewer, Node cover)
     {
         const float edge = WideDesk.Edge;

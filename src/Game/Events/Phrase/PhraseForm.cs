@@ -1,6 +1,7 @@
 namespace Gridwise.Events.Phrase;
 
-/// <summary>The two forms of each letter and digit in a phrase: capitals and normal digits are revealed, small letters and superscript digits are hidden. All other characters are always visible.</summary>
+/// <summary>The two forms of each letter and digit in a phrase: capitals and normal digits are revealed, small letters and superscript digits are hidden.
+/// All other characters are always visible.</summary>
 public static class PhraseForm
 {
     private const string Digits = "0123456789";

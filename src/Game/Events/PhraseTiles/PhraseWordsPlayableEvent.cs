@@ -149,7 +149,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         var changed = false;
         for (var count = reader.ReadInt32(); count > 0; count--)
             (_, _) = (reader.ReadString(), ReadPlace(reader));
-        // Add tiles won only by the other computer to the tray, and then place those it has placed correctly. If there are two equal tiles, the puzzles that won them tell whether both are won.
+        // Add tiles won only by the other computer to the tray, and then place those it has placed correctly.
+        // If there are two equal tiles, the puzzles that won them tell whether both are won.
         var more = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
         var alike = TakeWinners(reader);
         foreach (var letters in more.Concat(TakeAway(alike, more, out _)))
@@ -205,7 +206,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             Complete();
     }
 
-    /// <summary>Cuts the phrase into tiles. A tile may continue after a blank, but not on the next line. A punctuation mark belongs to the tile before it.</summary>
+    /// <summary>Cuts the phrase into tiles. A tile may continue after a blank, but not on the next line.
+    /// A punctuation mark belongs to the tile before it.</summary>
     private void BuildBoard()
     {
         Template.Clear();

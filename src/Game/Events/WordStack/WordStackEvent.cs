@@ -2,7 +2,8 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>An event with several stacks of words, played one after the other. Solved puzzles win boxes. Each box uncovers some letters of the first stack that isn't uncovered yet.</summary>
+/// <summary>An event with several stacks of words, played one after the other. Solved puzzles win boxes.
+/// Each box uncovers some letters of the first stack that isn't uncovered yet.</summary>
 public sealed class WordStackEvent : PieceEvent
 {
     private List<StackPuzzle> printed = [];
@@ -24,7 +25,8 @@ public sealed class WordStackEvent : PieceEvent
     public WordStackPuzzle? GetCollectingPuzzle() =>
         Puzzles.Find(static puzzle => puzzle is { Completed: false, Available: true } && puzzle.BoxesCollected < puzzle.BoxesToPlay);
 
-    /// <summary>The date on which a stack unlocks. Each stack has a number of days, and the next one follows. For a player who starts late, they follow sooner, so that all fit in before the end.</summary>
+    /// <summary>The date on which a stack unlocks. Each stack has a number of days, and the next one follows.
+    /// For a player who starts late, they follow sooner, so that all fit in before the end.</summary>
     public DateTime GetPuzzleStartDate(int index)
     {
         var inTurn = StartDate.Date.AddDays(Puzzles.Take(index).Sum(static puzzle => puzzle.DurationInDays));
@@ -190,7 +192,8 @@ public sealed class WordStackEvent : PieceEvent
         OpenBoxes();
     }
 
-    /// <summary>Opens each box for the first stack that needs one. Two computers together can win more boxes than the unlocked stacks need; the others wait for the next stack.</summary>
+    /// <summary>Opens each box for the first stack that needs one.
+    /// Two computers together can win more boxes than the unlocked stacks need; the others wait for the next stack.</summary>
     private void OpenBoxes()
     {
         while (OpenedBoxes < PiecesCollected && GetCollectingPuzzle() is { } puzzle)

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>One page as a small round cell: the number of the day, and a ring with an arc for each puzzle. Once all are solved, a medal replaces the ring.</summary>
+/// <summary>One page as a small round cell: the number of the day, and a ring with an arc for each puzzle.
+/// Once all are solved, a medal replaces the ring.</summary>
 public sealed class HUBDay : Graphic
 {
     private const int MarkWobbles = 3;

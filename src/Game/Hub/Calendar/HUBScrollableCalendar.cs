@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.Hub;
 
-/// <summary>The monthly issues as a calendar that shows one month at a time. The player swipes, or clicks the arrows. Three month views are reused for any number of months.</summary>
+/// <summary>The monthly issues as a calendar that shows one month at a time. The player swipes, or clicks the arrows.
+/// Three month views are reused for any number of months.</summary>
 public sealed class HUBScrollableCalendar : Component, IMonthShelf
 {
     private const string MonthPattern = "MMMM yyyy";

@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>A pie chart with a slice for each kind of puzzle. The golden part of a slice, from the middle, is the solved share. The slices pop in one after the other.</summary>
+/// <summary>A pie chart with a slice for each kind of puzzle. The golden part of a slice, from the middle, is the solved share.
+/// The slices pop in one after the other.</summary>
 public sealed class HUBStatPieChart : Graphic
 {
     private const float LeastShare = 0.035f;
@@ -72,7 +73,8 @@ public sealed class HUBStatPieChart : Graphic
         ]);
     }
 
-    /// <summary>Calculates the width of each slice. Small ones, and those of kinds that come later in the month, get a minimum width at the expense of the large ones.</summary>
+    /// <summary>Calculates the width of each slice. Small ones, and those of kinds that come later in the month,
+    /// get a minimum width at the expense of the large ones.</summary>
     public static float[] ShareOut(IReadOnlyList<(int SoFar, int InMonth)> counts)
     {
         var all = (float)counts.Sum(static count => count.SoFar);

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>A bonus card with its reward, and the button to use it. While its boost is active, it shows the time left. Several equal cards are shown as one with their number.</summary>
+/// <summary>A bonus card with its reward, and the button to use it. While its boost is active, it shows the time left.
+/// Several equal cards are shown as one with their number.</summary>
 public sealed class HUBBonusCard : Component
 {
     private const float ShrinkTime = 0.4f;

@@ -29,7 +29,8 @@ public sealed class HUBChallenges : Component, ISuggestions
     /// <summary>Scrolls the cards, as the open panel may not have space for all.</summary>
     public ScrollView Scroller { get; set; } = null!;
 
-    /// <summary>The area of the small cards in the closed panel, and that of the tickets in the open one. If there are few tickets, they spread over the area; if there are many, they continue below it.</summary>
+    /// <summary>The area of the small cards in the closed panel, and that of the tickets in the open one.
+    /// If there are few tickets, they spread over the area; if there are many, they continue below it.</summary>
     public SKRect Strip { get; set; }
     public SKRect List { get; set; }
 

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>A suggestion as a ticket: a stub in the colour of its slot, and the reason to play. In the closed panel, only the stub is shown, as a small card.</summary>
+/// <summary>A suggestion as a ticket: a stub in the colour of its slot, and the reason to play.
+/// In the closed panel, only the stub is shown, as a small card.</summary>
 public sealed class HUBSuggestion : Component
 {
     /// <summary>The progress of opening at which the text appears. Before that, there is no space for it.</summary>

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>The background of a suggestion, with a stub in its colour. Open, the stub has a torn right edge; closed, it fills the upper part of a small card.</summary>
+/// <summary>The background of a suggestion, with a stub in its colour.
+/// Open, the stub has a torn right edge; closed, it fills the upper part of a small card.</summary>
 public sealed class HUBTicket : Graphic
 {
     public const float StubWidth = 180;

@@ -3,7 +3,8 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Signs the player in through another service that the publisher supports, such as a social network. The service's page opens in the browser.</summary>
+/// <summary>Signs the player in through another service that the publisher supports, such as a social network.
+/// The service's page opens in the browser.</summary>
 public sealed class FacebookAssistant : Component
 {
     /// <summary>A player who closes the browser window sends no answer, so the sign-in has to time out.</summary>

@@ -2,7 +2,8 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Signing in by email. The server tells whether the address is known, and the page then asks for the password or for the data of a new account.</summary>
+/// <summary>Signing in by email. The server tells whether the address is known, and the page then asks for the password or for the data of a new
+/// account.</summary>
 public sealed partial class SignIn_Manager
 {
     private const int ShortestAddress = 4;

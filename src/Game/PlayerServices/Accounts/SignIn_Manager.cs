@@ -24,7 +24,8 @@ public enum AccountView
     DeletionPassword,
 }
 
-/// <summary>The account page: who is signed in, where data is stored, and how to sign in and out. Each view is built from scratch; what the player has typed is kept here until the page closes.</summary>
+/// <summary>The account page: who is signed in, where data is stored, and how to sign in and out.
+/// Each view is built from scratch; what the player has typed is kept here until the page closes.</summary>
 public sealed partial class SignIn_Manager : PopupHandler
 {
     private const string AutoSignUp = "auto-signup";

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Restores a backup of the save that the help desk has provided, and shows the progress. Nothing changes until the backup has been downloaded completely.</summary>
+/// <summary>Restores a backup of the save that the help desk has provided, and shows the progress.
+/// Nothing changes until the backup has been downloaded completely.</summary>
 public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBackup_Popup>
 {
     private bool inprogress;

@@ -11,7 +11,8 @@ public static class Help
     /// <summary>Whether a help page or the letter is open.</summary>
     public static bool IsOpen => PopupController.Instance2?.GetActive() is HelpPages or ContactSupport;
 
-    /// <summary>Opens a help page by name, such as "#cloud", "cloud-data" or the number of an article. "#feedback" opens the letter, and null the list of all pages.</summary>
+    /// <summary>Opens a help page by name, such as "#cloud", "cloud-data" or the number of an article.
+    /// "#feedback" opens the letter, and null the list of all pages.</summary>
     public static void Show(string? faqID, PuzzleType pt = PuzzleType.Undefined, int subType = 0, int puzzleID = 0)
     {
         if (faqID is null)

@@ -6,7 +6,8 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Exchanges messages with the publisher: sends letters and survey answers, and receives answers, gifts and payments. What can't be sent yet waits on this computer, separately for each player.</summary>
+/// <summary>Exchanges messages with the publisher: sends letters and survey answers, and receives answers, gifts and payments.
+/// What can't be sent yet waits on this computer, separately for each player.</summary>
 public sealed class HelpshiftAssistant : Component
 {
     /// <summary>Seconds between checks for new messages.</summary>
@@ -17,7 +18,8 @@ public sealed class HelpshiftAssistant : Component
 
     private static readonly LiveComponent<HelpshiftAssistant> Live = new();
 
-    /// <summary>The version up to which the account's documents have been read. Every save raises it, so it is only stored when something has arrived for the player; otherwise storing it would cause the next save.</summary>
+    /// <summary>The version up to which the account's documents have been read.
+    /// Every save raises it, so it is only stored when something has arrived for the player; otherwise storing it would cause the next save.</summary>
     private (string Account, long Version) seen = ("", 0);
     private int polls;
     private Task<bool> exchange = Task.FromResult(false);
@@ -187,7 +189,8 @@ public sealed class HelpshiftAssistant : Component
         }
     }
 
-    /// <summary>Saves the game and waits until it is on disk. A gift may only be deleted after that: if the game is killed earlier, it finds the gift again and knows that it was paid.</summary>
+    /// <summary>Saves the game and waits until it is on disk.
+    /// A gift may only be deleted after that: if the game is killed earlier, it finds the gift again and knows that it was paid.</summary>
     private async Task<bool> IsSaved()
     {
         var preferences = World.Preferences;
@@ -260,7 +263,8 @@ public sealed class HelpshiftAssistant : Component
             desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
             desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
         });
-        // A link may be waiting for one of these gifts. Don't tell it if the save has failed: the same gifts would arrive again and again, and cause a new check each time.
+        // A link may be waiting for one of these gifts. Don't tell it if the save has failed: the same gifts would arrive again and again,
+        // and cause a new check each time.
         if (isKept && gifts.Count > 0)
             Gifts.ContentChanged();
         return isKept;

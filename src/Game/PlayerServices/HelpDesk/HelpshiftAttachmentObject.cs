@@ -38,7 +38,8 @@ public sealed class HelpshiftAttachmentObject
     /// <summary>Whether the gift restores a backup. Everything else in it is credited after that, or it would be lost with the replaced save.</summary>
     public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
 
-    /// <summary>The day on which the backup was made. The file name begins with it as 16 hex digits; null for the shorter names of older servers, which are random.</summary>
+    /// <summary>The day on which the backup was made. The file name begins with it as 16 hex digits; null for the shorter names of older servers,
+    /// which are random.</summary>
     public DateTime? RestoredDay =>
         restoreBackupSaveFile is { Length: 48 } file
         && long.TryParse(file.AsSpan(0, 16), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var ticks)

@@ -5,7 +5,8 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Stores analytics events and sends them to the publisher if the player has agreed. If the player withdraws that, it has them deleted there. For developers it only writes the file.</summary>
+/// <summary>Stores analytics events and sends them to the publisher if the player has agreed. If the player withdraws that, it has them deleted there.
+/// For developers it only writes the file.</summary>
 public sealed class Firebase_Analytics : Component
 {
     public const string FileName = "measured.jsonl";
@@ -78,7 +79,8 @@ public sealed class Firebase_Analytics : Component
         StartTimer(Look, SendEvery, SendEvery);
     }
 
-    /// <summary>Whether the publisher may have events from this account. Stored until they have been deleted there, however long the server is out of reach.</summary>
+    /// <summary>Whether the publisher may have events from this account.
+    /// Stored until they have been deleted there, however long the server is out of reach.</summary>
     private bool HasTold => World.Preferences.Has(TellingKey);
 
     /// <summary>Events are deleted on the server if the player has withdrawn consent, but not just because the publisher has turned analytics off.</summary>
@@ -104,7 +106,8 @@ public sealed class Firebase_Analytics : Component
 
     private void NoteTelling() => World.Preferences.SetInt(TellingKey, 1);
 
-    /// <summary>Deletes the file if it is about another save, so that one player's events aren't sent as another's. It may have grown after the switch, while the previous game was still closing.</summary>
+    /// <summary>Deletes the file if it is about another save, so that one player's events aren't sent as another's.
+    /// It may have grown after the switch, while the previous game was still closing.</summary>
     private void LeaveOutOthers()
     {
         var save = CloudSaveManager.currentPlayerIdentifier;

@@ -1,6 +1,7 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Two questions that a publisher may need in some countries: to accept the privacy policy, and to allow targeted adverts. The game itself never asks them.</summary>
+/// <summary>Two questions that a publisher may need in some countries: to accept the privacy policy, and to allow targeted adverts.
+/// The game itself never asks them.</summary>
 public sealed class PolicyPopup : NamedPopup<PolicyPopup>
 {
     // Set by the scene.

@@ -21,7 +21,8 @@ public enum TargetedAdsConsentState
     ConsentDenied = 400,
 }
 
-/// <summary>Manages the player's consent. Each purpose that applies is asked about once, and counts as declined until the player agrees. Only for targeted adverts can a publisher limit that to certain countries.</summary>
+/// <summary>Manages the player's consent. Each purpose that applies is asked about once, and counts as declined until the player agrees.
+/// Only for targeted adverts can a publisher limit that to certain countries.</summary>
 public sealed class PrivacyFlow : Component
 {
     private const int MinPuzzles = 10;

@@ -16,7 +16,8 @@ public static class TR
     /// <returns>False if the player has already answered on another computer. Those answers count.</returns>
     public static bool Complete(PublishedOffer survey, IReadOnlyDictionary<string, string> answers)
     {
-        // The ledger entry has the same name for coins and tokens. Otherwise two offline computers could both pay, if the publisher changes the reward in between.
+        // The ledger entry has the same name for coins and tokens.
+        // Otherwise two offline computers could both pay, if the publisher changes the reward in between.
         if (!Gifts.Pay(OccasionOf(survey.Name), [], survey.Pay.Coins, survey.Pay.Tokens, "tapresearch"))
             return false;
         HelpshiftAssistant.Instance?.Send(SurveyAnswers.Folder + survey.Name, SurveyAnswers.Write(answers));

@@ -16,7 +16,8 @@ public sealed class TapjoyController : Component
         set => World.Preferences.SetString(SeenKey, string.Join('/', value));
     }
 
-    /// <summary>The available offers in the order in which they are shown: new ones first, with surveys before web pages, and then the others in turn.</summary>
+    /// <summary>The available offers in the order in which they are shown: new ones first, with surveys before web pages,
+    /// and then the others in turn.</summary>
     private static IEnumerable<PublishedOffer> InTurn =>
         (TapjoyAssistant.Instance?.Offers ?? [])
             .Where(IsAvailable)

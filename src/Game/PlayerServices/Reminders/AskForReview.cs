@@ -4,7 +4,8 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Asks experienced players whether they like the magazine. Those who do are sent to the page for reviews, the others to the letter to the help desk.</summary>
+/// <summary>Asks experienced players whether they like the magazine.
+/// Those who do are sent to the page for reviews, the others to the letter to the help desk.</summary>
 public sealed class AskForReview : Singleton<AskForReview>
 {
     private const int MostTimes = 4;

@@ -33,7 +33,8 @@ public static class ClosedGame
         return null;
     }
 
-    /// <summary>How long to wait for a click: at most until the next reminder is due. This process then shows that one, too, as the desktop doesn't start a second one.</summary>
+    /// <summary>How long to wait for a click: at most until the next reminder is due.
+    /// This process then shows that one, too, as the desktop doesn't start a second one.</summary>
     private static TimeSpan TimeToPress(ReminderPlan plan, DateTime now)
     {
         var next = plan.Waiting is [var first, ..] ? first.time - now + TimeSpan.FromSeconds(1) : LongestSleep;

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>A gift for players who come back after one or two weeks. It is computed from the day of their last visit, so that a reminder can announce it, and all of their computers offer the same.</summary>
+/// <summary>A gift for players who come back after one or two weeks.
+/// It is computed from the day of their last visit, so that a reminder can announce it, and all of their computers offer the same.</summary>
 /// <param name="Card">A bonus card, or null.</param>
 public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
 {

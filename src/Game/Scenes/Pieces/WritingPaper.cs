@@ -9,7 +9,8 @@ public static class WritingPaper
     private const float Size = 52;
     private const float LineHeight = 64;
 
-    /// <summary>Places the sheet on the wide one, where it has lines and a larger font. The caller has to invoke the returned action whenever the sheet changes.</summary>
+    /// <summary>Places the sheet on the wide one, where it has lines and a larger font.
+    /// The caller has to invoke the returned action whenever the sheet changes.</summary>
     public static Action PlaceOnWide(ResponsiveLayout sheet, InputField field, float left, float top, float width, float height)
     {
         const float size = 64;

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Celebrates a level that was reached by merging the progress of two computers, so that no solved puzzle has shown it. The reward is already paid.</summary>
+/// <summary>Celebrates a level that was reached by merging the progress of two computers, so that no solved puzzle has shown it.
+/// The reward is already paid.</summary>
 public sealed class AchievementEarned : PopupHandler
 {
     private const float BarAfter = 0.5f;

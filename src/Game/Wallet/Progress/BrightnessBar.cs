@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The level bar: the player's points and level, and the progress to the next one. New points fill it up, from the start again for each level.</summary>
+/// <summary>The level bar: the player's points and level, and the progress to the next one.
+/// New points fill it up, from the start again for each level.</summary>
 public sealed class BrightnessBar : Component
 {
     private const float LargestReward = 1000;

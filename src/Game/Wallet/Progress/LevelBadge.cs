@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The badge for a level of an achievement. The first ten levels differ in metal, rays and stars; all higher ones share a badge with their number.</summary>
+/// <summary>The badge for a level of an achievement. The first ten levels differ in metal, rays and stars; all higher ones share a badge with their
+/// number.</summary>
 public sealed class LevelBadge : Graphic
 {
     /// <summary>The highest level that has its own badge.</summary>

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The player's level, points and achievements: a bar above each page, a strip on the home screen, and the whole page, which opens from both.</summary>
+/// <summary>The player's level, points and achievements: a bar above each page, a strip on the home screen, and the whole page,
+/// which opens from both.</summary>
 public sealed class PlayerProgress : Component
 {
     private const float OpenTop = 210;

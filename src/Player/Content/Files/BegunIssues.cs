@@ -2,7 +2,8 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Keeps a copy of each issue that the player has begun, exactly as it was printed. A later build of the game would print other pages for the same month.</summary>
+/// <summary>Keeps a copy of each issue that the player has begun, exactly as it was printed.
+/// A later build of the game would print other pages for the same month.</summary>
 internal sealed class BegunIssues : IDisposable
 {
     private static readonly TimeSpan RetryDelay = TimeSpan.FromSeconds(10);

@@ -15,7 +15,8 @@ public static class ContentMerge
     private static readonly string[] SharedTables = ["Snippet", "Config_int", "Config_real", "Config_text", "RudeWords", "Events", "EventAwards"];
     private static readonly string[] IssueTables = ["Issue", "IssuePage", "IssuePagePuzzle"];
 
-    /// <summary>Merges all issues of a database with their pages, slots and puzzles, and returns their ids. An existing issue with the same id is replaced.</summary>
+    /// <summary>Merges all issues of a database with their pages, slots and puzzles, and returns their ids.
+    /// An existing issue with the same id is replaced.</summary>
     public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
         {
             merge.Issues(_ => true);
@@ -56,7 +57,8 @@ public static class ContentMerge
         );
 
     /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
-    /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done. Unless the commit is called, the old version stays.</param>
+    /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done.
+    /// Unless the commit is called, the old version stays.</param>
     public static Outcome PublishedIssue(
         SqliteConnection connection,
         string path,
@@ -98,14 +100,16 @@ public static class ContentMerge
             MarkDataFileAsUpdated(connection, file.DataName, file.PublishedDate);
         });
 
-    /// <summary>Merges the content of a newer build and returns the ids of its issues. It replaces the shared tables and the months to come, and adds new issues.</summary>
+    /// <summary>Merges the content of a newer build and returns the ids of its issues.
+    /// It replaces the shared tables and the months to come, and adds new issues.</summary>
     public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
         {
             foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", IssueNumber.OfMonth(DateOnly.FromDateTime(today))))
                 merge.DeleteIssue(id);
             merge.NewIssues();
             merge.Shared(new EventsInPlay(today, []), whole: true);
-            // The publisher's data files were in these tables, too, such as gifts that can still be taken. Forget them, so that they are downloaded again, as for a new player.
+            // The publisher's data files were in these tables, too, such as gifts that can still be taken.
+            // Forget them, so that they are downloaded again, as for a new player.
             connection.Run("DELETE FROM main.DataUpdates");
             connection.Run($"INSERT INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
         });
@@ -238,9 +242,11 @@ public static class ContentMerge
             return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
         }
 
-        /// <summary>Merges the tables that don't belong to issues. With "whole", rows that the other database lacks are deleted. Events under way always stay, and so do medals of past events and the list of rude words.</summary>
+        /// <summary>Merges the tables that don't belong to issues. With "whole", rows that the other database lacks are deleted.
+        /// Events under way always stay, and so do medals of past events and the list of rude words.</summary>
         /// <param name="events">The events to keep; null if the other database only adds events and replaces none.</param>
-        /// <param name="ofIssue">Only replaces events that begin in the issue's month. The months around it have their own, which may have been merged before.</param>
+        /// <param name="ofIssue">Only replaces events that begin in the issue's month.
+        /// The months around it have their own, which may have been merged before.</param>
         public void Shared(EventsInPlay? events, bool whole = false, bool ofIssue = false)
         {
             CreateMissing("Events");
@@ -314,7 +320,8 @@ public static class ContentMerge
             connection.Run($"REPLACE INTO main.\"{table}\" ({columns}) SELECT {columns} FROM {Other}.\"{table}\" WHERE {condition}");
         }
 
-        /// <summary>The columns that both the schema and the other database have. Their names come from the schema only, never from the other file, so they can't inject SQL.</summary>
+        /// <summary>The columns that both the schema and the other database have.
+        /// Their names come from the schema only, never from the other file, so they can't inject SQL.</summary>
         private string SharedColumns(string table)
         {
             var theirs = new HashSet<string>(StringComparer.OrdinalIgnoreCase);

@@ -82,7 +82,8 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
     private static bool HasCome(SqliteConnection connection, DateOnly month) =>
         connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", IssueNumber.OfMonth(month)) is > 0L;
 
-    /// <summary>The missing months: this one first, then the next, then those missed while nobody played, newest first. None before the oldest issue, in case the clock is years behind.</summary>
+    /// <summary>The missing months: this one first, then the next, then those missed while nobody played, newest first.
+    /// None before the oldest issue, in case the clock is years behind.</summary>
     private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
     {
         var printed = new HashSet<int>();

@@ -58,7 +58,8 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         });
 
     /// <summary>Merges a file that was downloaded.</summary>
-    /// <param name="decide">Called on the main thread with the puzzles that have stayed the same, and the commit. Null merges the file in any case.</param>
+    /// <param name="decide">Called on the main thread with the puzzles that have stayed the same, and the commit.
+    /// Null merges the file in any case.</param>
     public Task<Outcome> Merge(Arrival arrival, EventsInPlay events, Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome>? decide) => Try(arrival, () =>
         {
             using var connection = files.OpenBeside();

@@ -8,13 +8,15 @@ using static Gridwise.Player.Content.PublishedContent;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Brings new content into the running game: months, special issues and data files from the publisher, and months printed on this computer where the publisher has none.</summary>
+/// <summary>Brings new content into the running game: months, special issues and data files from the publisher,
+/// and months printed on this computer where the publisher has none.</summary>
 public sealed class RemotePuzzleContent_Manager : Component
 {
     /// <summary>The publisher has moved or cancelled an event: its id, and the new record as JSON.</summary>
     public static readonly WorldEvent<(int ID, string Record)> EventAdjusted = new();
 
-    /// <summary>The player is away, and a new print of this issue waits: if one of its pages is open, it has to be closed. Null once a new print has come.</summary>
+    /// <summary>The player is away, and a new print of this issue waits: if one of its pages is open, it has to be closed.
+    /// Null once a new print has come.</summary>
     public static readonly WorldEvent<int?> IssueWaits = new();
 
     /// <summary>Months older than this many days come after the special issues.</summary>
@@ -201,7 +203,8 @@ public sealed class RemotePuzzleContent_Manager : Component
         return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
     }
 
-    /// <summary>If the player has left the game alone, asks for the pages to be closed for which there is a new print. One that has failed before doesn't count, as it may fail again.</summary>
+    /// <summary>If the player has left the game alone, asks for the pages to be closed for which there is a new print.
+    /// One that has failed before doesn't count, as it may fail again.</summary>
     private void AskForPages()
     {
         if (PlayerActivity.Current.Rest < LongestAway)

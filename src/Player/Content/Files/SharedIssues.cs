@@ -9,7 +9,8 @@ namespace Gridwise.Player.Content;
 /// <param name="Number">The print's number: each new print of an issue gets the next one.</param>
 internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOnlySet<(int Page, PuzzleType Type, int ID)> Puzzles);
 
-/// <summary>Synchronizes the begun issues through the folder or account that the player's computers share. Shared files never change: a better print of an issue gets the next number, and the highest number wins.</summary>
+/// <summary>Synchronizes the begun issues through the folder or account that the player's computers share.
+/// Shared files never change: a better print of an issue gets the next number, and the highest number wins.</summary>
 internal sealed class SharedIssues(World world, ContentFiles files) : IDisposable
 {
     /// <summary>The suffix of an empty file that marks a print as damaged, and asks any computer that has the issue to upload it again.</summary>

@@ -4,7 +4,8 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>The account that is signed in on the server. Each computer gets an anonymous account automatically, and a player can sign in with an account of their own.</summary>
+/// <summary>The account that is signed in on the server. Each computer gets an anonymous account automatically,
+/// and a player can sign in with an account of their own.</summary>
 public sealed class Firebase_Auth : Component
 {
     private const string SilentKey = "ServerSilentSince";
@@ -103,7 +104,8 @@ public sealed class Firebase_Auth : Component
         return KeepOwners();
     }
 
-    /// <summary>Sends the last progress and signs the player out. What doesn't arrive in time stays on this computer, and is sent after the next sign-in.</summary>
+    /// <summary>Sends the last progress and signs the player out.
+    /// What doesn't arrive in time stays on this computer, and is sent after the next sign-in.</summary>
     public async Task Leave()
     {
         if (Player is not { } player)
@@ -128,7 +130,8 @@ public sealed class Firebase_Auth : Component
         SignOut(player);
     }
 
-    /// <summary>Asks the server which accounts with progress on this computer no longer exist. Without an answer nothing changes; it is asked again when somebody opens the account page, signs in or signs out.</summary>
+    /// <summary>Asks the server which accounts with progress on this computer no longer exist.
+    /// Without an answer nothing changes; it is asked again when somebody opens the account page, signs in or signs out.</summary>
     public static async Task LookForEnded()
     {
         var (owners, kept) = (CloudSaveManager.Owners, World.Current.Preferences);
@@ -201,7 +204,8 @@ public sealed class Firebase_Auth : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>Moves the letters, answers and gifts that the server keeps for the anonymous account to the player's account, and deletes the anonymous one with its backup. If that fails, the next start tries again.</summary>
+    /// <summary>Moves the letters, answers and gifts that the server keeps for the anonymous account to the player's account,
+    /// and deletes the anonymous one with its backup. If that fails, the next start tries again.</summary>
     private static void TakeDeviceAlong(Account account)
     {
         var owners = CloudSaveManager.Owners;

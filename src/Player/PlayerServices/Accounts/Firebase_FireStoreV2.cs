@@ -3,7 +3,8 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Stores the save in the player's account, either shared with the player's other computers or only as a backup. A computer's anonymous account is only used for the backup.</summary>
+/// <summary>Stores the save in the player's account, either shared with the player's other computers or only as a backup.
+/// A computer's anonymous account is only used for the backup.</summary>
 public static class Firebase_FireStoreV2
 {
     private const string LoadingKey = "FIRESTORE_CLOUDSAVES";

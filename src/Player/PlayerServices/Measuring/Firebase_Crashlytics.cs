@@ -16,7 +16,8 @@ public static class Firebase_Crashlytics
         World.Current.Log.Info($"{key}: {value}");
     }
 
-    /// <summary>Reports an error with its type and place. The error's message stays on this computer, as it may contain the names of the player's folders.</summary>
+    /// <summary>Reports an error with its type and place. The error's message stays on this computer,
+    /// as it may contain the names of the player's folders.</summary>
     public static void LogCaughtException(string message, Exception error)
     {
         var place = new StackTrace(error).GetFrame(0)?.GetMethod();

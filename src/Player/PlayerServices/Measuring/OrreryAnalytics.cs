@@ -2,7 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Reports each session to the publisher, with the kind of computer and the player's account. Never reports the computer's name or serial numbers.</summary>
+/// <summary>Reports each session to the publisher, with the kind of computer and the player's account.
+/// Never reports the computer's name or serial numbers.</summary>
 public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
 {
     /// <summary>In seconds: after a longer absence, a new session begins.</summary>

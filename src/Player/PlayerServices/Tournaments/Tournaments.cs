@@ -6,7 +6,8 @@ using ImGuiNET;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Keeps track of the published tournaments, and scores the Sudokus that count for them. Players can't enter a tournament in the game yet; those who are registered see the scores of their group.</summary>
+/// <summary>Keeps track of the published tournaments, and scores the Sudokus that count for them.
+/// Players can't enter a tournament in the game yet; those who are registered see the scores of their group.</summary>
 public sealed class Tournaments : Component
 {
     private const int MostPuzzles = 100;

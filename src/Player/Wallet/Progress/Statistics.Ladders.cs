@@ -71,7 +71,8 @@ public sealed partial class Statistics
     public void validateCustomType(AchievementRecord.CustomTypes ctype) =>
         record.achievementLevelCustom[(int)ctype] = AchievementLadder.For(ctype).LevelAt(getAchievementCustomCount(ctype));
 
-    /// <summary>How many puzzles of a kind are missing for the next level. At least 1: after a merge the count may already be higher, and then the next puzzle reaches the level.</summary>
+    /// <summary>How many puzzles of a kind are missing for the next level.
+    /// At least 1: after a merge the count may already be higher, and then the next puzzle reaches the level.</summary>
     public int FindAchievementDistance(PuzzleType puzzleType) =>
         Math.Max(1, AchievementLadder.For(puzzleType).Upper(getAchievementLevel(puzzleType)) - GetPuzzleCount(puzzleType));
 

@@ -40,7 +40,8 @@ public sealed partial class Statistics
     /// <summary>The date code of the page whose puzzle is being played; 0 if none is.</summary>
     public int ActivePuzzleDate_Compressed { get; private set; }
 
-    /// <summary>The number of days in a row on which the player has come. At most five, unless <see cref="IncreaseConsecutiveDailyRewards"/> allows more.</summary>
+    /// <summary>The number of days in a row on which the player has come.
+    /// At most five, unless <see cref="IncreaseConsecutiveDailyRewards"/> allows more.</summary>
     public int ConsecutiveDailyRewards
     {
         get => record._consecutiveDailyRewards;
@@ -68,14 +69,16 @@ public sealed partial class Statistics
     /// <summary>Days since the last daily reward. If a wrong clock has caused rewards for future days, these are ignored until their day comes.</summary>
     public int DaysSince_LastDailyReward() => DaysSince(record.rewardedDays.Where(static day => day <= Today).DefaultIfEmpty().Max());
 
-    /// <summary>The last day on which the player came, on any computer, and how many days ago that was. Null if there is none, or if a wrong clock has recorded future days.</summary>
+    /// <summary>The last day on which the player came, on any computer, and how many days ago that was.
+    /// Null if there is none, or if a wrong clock has recorded future days.</summary>
     public (int Day, int Ago)? LastVisit()
     {
         var day = record.rewardedDays.DefaultIfEmpty().Max();
         return day > 0 && day <= Today ? (day, Today - day) : null;
     }
 
-    /// <summary>The last day before the player's last absence of at least this length, and how long it was. Null once the player has been back for as long. It may take some starts until all of the player's computers have reported their days.</summary>
+    /// <summary>The last day before the player's last absence of at least this length, and how long it was. Null once the player has been back for as long.
+    /// It may take some starts until all of the player's computers have reported their days.</summary>
     public (int Day, int Days)? LastAbsence(int atLeast)
     {
         if (LastVisit() is null)

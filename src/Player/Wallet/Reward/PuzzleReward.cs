@@ -47,7 +47,8 @@ public sealed class PuzzleReward
     /// <summary>The suggestion that this puzzle has completed, or null.</summary>
     public FinishedTask? Task { get; private init; }
 
-    /// <summary>Books a solved puzzle, with the page and issue that it completes, in the statistics and the ledger. The rewards are ready to be collected, and aren't lost if the game is closed.</summary>
+    /// <summary>Books a solved puzzle, with the page and issue that it completes, in the statistics and the ledger.
+    /// The rewards are ready to be collected, and aren't lost if the game is closed.</summary>
     /// <param name="issue">The issue that contains the puzzle, or null.</param>
     public static PuzzleReward Book(PuzzleData puzzle, PuzzleType type, int id, Issue? issue, PageDefinition? page)
     {

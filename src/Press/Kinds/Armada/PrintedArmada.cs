@@ -4,7 +4,8 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Press.Kinds.Armada;
 
-/// <summary>Battleships in three sizes. Easy boards can be solved from the numbers and the visible boats; harder ones also require counting the fleet.</summary>
+/// <summary>Battleships in three sizes. Easy boards can be solved from the numbers and the visible boats; harder ones also require counting the
+/// fleet.</summary>
 public sealed class PrintedArmada : PrintedKind
 {
     /// <summary>How many boards are generated. The one closest to the page's demand is printed.</summary>

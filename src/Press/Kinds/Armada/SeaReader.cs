@@ -51,7 +51,8 @@ internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
         return found;
     }
 
-    /// <summary>Looks for places for the longest missing boats. If there are only as many places as boats, it fills them all; if one boat is missing, it fills the cells that all of its places share.</summary>
+    /// <summary>Looks for places for the longest missing boats.
+    /// If there are only as many places as boats, it fills them all; if one boat is missing, it fills the cells that all of its places share.</summary>
     private bool PlaceLongest()
     {
         var found = Boat.Find(chart.Cells, sea.Width);

@@ -57,7 +57,8 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
         }
     }
 
-    /// <summary>Builds a bridge from an island across open water to a new island. The new one may also lie on an existing bridge, which it then splits.</summary>
+    /// <summary>Builds a bridge from an island across open water to a new island.
+    /// The new one may also lie on an existing bridge, which it then splits.</summary>
     private void Sprout(int island, Side side)
     {
         var (x, y) = (island % width, island / width);

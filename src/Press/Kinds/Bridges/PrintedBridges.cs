@@ -4,7 +4,8 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Press.Kinds.Bridges;
 
-/// <summary>Bridges on tall boards. They are solved by counting the options of one island at a time; the hardest also require the rule that all islands have to be connected.</summary>
+/// <summary>Bridges on tall boards. They are solved by counting the options of one island at a time; the hardest also require the rule that all islands have to
+/// be connected.</summary>
 public sealed class PrintedBridges : PrintedKind
 {
     /// <summary>The effort per island on the easiest and on the hardest boards.</summary>

@@ -11,7 +11,8 @@ internal sealed partial class WireSearch
         Apart,
     }
 
-    /// <summary>The state of a search: the possible colors of each cell, and which neighbours are connected. Operations return false on a contradiction.</summary>
+    /// <summary>The state of a search: the possible colors of each cell, and which neighbours are connected.
+    /// Operations return false on a contradiction.</summary>
     private sealed class Board
     {
         // The neighbours of each cell, with the number of the edge between them.

@@ -1,6 +1,7 @@
 namespace Gridwise.Press.Kinds.Circuit;
 
-/// <summary>Checks by backtracking whether a board of bulbs has a unique solution: a bulb has one neighbour of its color, every other cell has two, and no wire forms a loop.</summary>
+/// <summary>Checks by backtracking whether a board of bulbs has a unique solution: a bulb has one neighbour of its color, every other cell has two,
+/// and no wire forms a loop.</summary>
 internal sealed partial class WireSearch
 {
     private readonly int mostSteps;

@@ -5,7 +5,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.CrossOut;
 
-/// <summary>A crossword in which each cell shows two letters, one of them wrong. Many words can be read in several ways, but the whole grid in only one.</summary>
+/// <summary>A crossword in which each cell shows two letters, one of them wrong.
+/// Many words can be read in several ways, but the whole grid in only one.</summary>
 public sealed class PrintedCrossOut : PrintedKind
 {
     /// <summary>A misleading word differs from the right one in at most this many letters.</summary>

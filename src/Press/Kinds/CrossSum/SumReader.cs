@@ -3,7 +3,8 @@ using Gridwise.Rules.CrossSum;
 
 namespace Gridwise.Press.Kinds.CrossSum;
 
-/// <summary>Solves a cross sum without guessing: it lists the possible digits of each row and column, and removes those that the crossing lines rule out.</summary>
+/// <summary>Solves a cross sum without guessing: it lists the possible digits of each row and column,
+/// and removes those that the crossing lines rule out.</summary>
 internal sealed class SumReader
 {
     private const int AllDigits = 511;

@@ -14,7 +14,8 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
     /// <summary>An answer of at least this length is noticed inside any longer one.</summary>
     private const int Seen = 4;
 
-    /// <summary>How many fillings are compared. The one with the least recently used words is printed, as otherwise the same short words would return every day.</summary>
+    /// <summary>How many fillings are compared. The one with the least recently used words is printed,
+    /// as otherwise the same short words would return every day.</summary>
     private const int Fillings = 6;
 
     private static readonly CachedData<Stocks> stocks = new(() => new());

@@ -132,7 +132,8 @@ internal sealed class SignBoard
         Effort = new FutoshikiMarks(side, shown, given).Effort();
     }
 
-    /// <summary>Removes needless clues from a part of them. Splits the part in halves, so that the conclusions from all other clues are only drawn once.</summary>
+    /// <summary>Removes needless clues from a part of them. Splits the part in halves, so that the conclusions from all other clues are only drawn
+    /// once.</summary>
     /// <param name="known">What follows from the remaining clues outside this part.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Thin(ReadOnlySpan<Clue> tried, in FutoshikiMarks known, int wanted)

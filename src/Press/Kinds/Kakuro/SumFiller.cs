@@ -3,7 +3,8 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Press.Kinds.Kakuro;
 
-/// <summary>Fills a Kakuro so that its sums have a unique solution. A random filling hardly ever has one, so digits are changed one or two at a time where the solver gets stuck.</summary>
+/// <summary>Fills a Kakuro so that its sums have a unique solution.
+/// A random filling hardly ever has one, so digits are changed one or two at a time where the solver gets stuck.</summary>
 internal sealed class SumFiller
 {
     /// <summary>After this many changes without progress, another shape is tried.</summary>

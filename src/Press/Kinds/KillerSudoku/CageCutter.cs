@@ -6,7 +6,8 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.KillerSudoku;
 
-/// <summary>Divides a solved grid into random cages, and changes those in which the solver gets stuck. The result can be solved without guessing, and so has a unique solution.</summary>
+/// <summary>Divides a solved grid into random cages, and changes those in which the solver gets stuck.
+/// The result can be solved without guessing, and so has a unique solution.</summary>
 public sealed class CageCutter
 {
     private const byte Uncut = 255;

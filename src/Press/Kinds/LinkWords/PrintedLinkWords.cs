@@ -44,7 +44,8 @@ public sealed class PrintedLinkWords : CardKind<Theme>
 
     protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
 
-    /// <summary>Rejects themes that have only long words, which leave no room for others, and those whose words all end alike, as in BIOLOGY, so that letters fit in many ways.</summary>
+    /// <summary>Rejects themes that have only long words, which leave no room for others, and those whose words all end alike, as in BIOLOGY,
+    /// so that letters fit in many ways.</summary>
     protected override bool Suits(Theme theme, PrintedSize size, double demand) =>
         Suited(theme).Count() >= Candidates
         && Suited(theme).Count(static word => word.Length < LongWord) > 1

@@ -3,7 +3,8 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Press.Kinds.NoughtsCrosses;
 
-/// <summary>Fills a grid with random noughts and crosses, never three equal in a line. Without holes only eight such grids exist for each size, all with the same pattern; symmetrical holes break it up.</summary>
+/// <summary>Fills a grid with random noughts and crosses, never three equal in a line.
+/// Without holes only eight such grids exist for each size, all with the same pattern; symmetrical holes break it up.</summary>
 public sealed class SymbolGrid
 {
     // The steps to the two cells before a cell, in each of the four directions of a line.

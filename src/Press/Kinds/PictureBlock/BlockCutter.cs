@@ -106,7 +106,8 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         }
     }
 
-    /// <summary>Covers the remaining cells with blocks, starting at the top left. It prefers large ones, and avoids leaving single cells next to them.</summary>
+    /// <summary>Covers the remaining cells with blocks, starting at the top left.
+    /// It prefers large ones, and avoids leaving single cells next to them.</summary>
     private void Fill(List<BlockArea> into, bool[,] taken, BlockArea box)
     {
         for (var y = box.Top; y <= box.Bottom; y++)

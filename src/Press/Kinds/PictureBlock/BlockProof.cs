@@ -3,7 +3,8 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Press.Kinds.PictureBlock;
 
-/// <summary>Solves a board from its numbers as a player would: a cell that only one number can reach belongs to that block, and the cells that all possible places of a block share can't belong to another.</summary>
+/// <summary>Solves a board from its numbers as a player would: a cell that only one number can reach belongs to that block,
+/// and the cells that all possible places of a block share can't belong to another.</summary>
 public sealed class BlockProof
 {
     private readonly int side;

@@ -3,7 +3,8 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Press.Kinds.PictureCross;
 
-/// <summary>Proves from the clues that a board has a unique solution: for one line after the other, it removes the colours that no arrangement of the clues allows, until each cell has one left.</summary>
+/// <summary>Proves from the clues that a board has a unique solution: for one line after the other,
+/// it removes the colours that no arrangement of the clues allows, until each cell has one left.</summary>
 public sealed class BoardProof
 {
     private readonly (int Length, int Color)[][] rows;
@@ -93,7 +94,8 @@ public sealed class BoardProof
             open |= !BitOperations.IsPow2(cell);
         if (!open)
             return;
-        // Dynamic programming. Bit p of before[k]: the first k clues, with their gaps, fit before cell p. Bit p of after[k]: the remaining clues fit from cell p on.
+        // Dynamic programming. Bit p of before[k]: the first k clues, with their gaps, fit before cell p.
+        // Bit p of after[k]: the remaining clues fit from cell p on.
         Span<uint> before = stackalloc uint[clues.Length + 1];
         Span<uint> after = stackalloc uint[clues.Length + 1];
         before.Clear();

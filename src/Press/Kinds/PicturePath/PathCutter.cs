@@ -26,7 +26,8 @@ public sealed class PathCutter
     private readonly int[] owner;
     private readonly List<int[]> paths = [];
 
-    /// <summary>The number on each cell when it was last checked, and the possible paths that start there. Null if these have to be searched again because of a change.</summary>
+    /// <summary>The number on each cell when it was last checked, and the possible paths that start there.
+    /// Null if these have to be searched again because of a change.</summary>
     private readonly int[] numbers;
     private readonly List<int[]>?[] ways;
 

@@ -8,10 +8,12 @@ namespace Gridwise.Press.Kinds.PicturePath;
 /// <param name="alike">The same, but with one color for all those that players could confuse.</param>
 internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintContext desk)
 {
-    /// <summary>Divided by the side length, this is how often a division is tried to get difficulties that differ enough. Small pictures get more attempts.</summary>
+    /// <summary>Divided by the side length, this is how often a division is tried to get difficulties that differ enough.
+    /// Small pictures get more attempts.</summary>
     private const int MostCut = 45;
 
-    /// <summary>The largest share that one number may have among those left at Easy. If nearly all were the same, they would tell nothing but their color.</summary>
+    /// <summary>The largest share that one number may have among those left at Easy.
+    /// If nearly all were the same, they would tell nothing but their color.</summary>
     private const double MostAlike = 0.7;
 
     /// <summary>If a difficulty takes more than this share of the next one's effort, players may find it the harder one.</summary>
@@ -20,7 +22,8 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintConte
 
     private static readonly PuzzleDifficulty[] levels = [PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard];
 
-    /// <summary>The divisions for Easy, Medium and Hard. Each leaves paths of several lengths to the player, and at Hard they grow longer towards Sunday.</summary>
+    /// <summary>The divisions for Easy, Medium and Hard. Each leaves paths of several lengths to the player,
+    /// and at Hard they grow longer towards Sunday.</summary>
     public PathCutter[] Cut()
     {
         var growth = (int)Math.Round(2 * desk.Demand);

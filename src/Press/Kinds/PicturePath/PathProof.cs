@@ -3,7 +3,8 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds.PicturePath;
 
-/// <summary>Connects the numbers as a player would, who only sees them and their colors. Every cell belongs to a path: if only one possible path is left for a cell, it is certain, and all those that cross it are impossible.</summary>
+/// <summary>Connects the numbers as a player would, who only sees them and their colors.
+/// Every cell belongs to a path: if only one possible path is left for a cell, it is certain, and all those that cross it are impossible.</summary>
 public sealed class PathProof
 {
     private readonly int cells;

@@ -5,7 +5,8 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Press.Kinds.PictureSweep;
 
-/// <summary>A picture hidden behind numbers. It is solved as a player would: a single number can tell that its open cells are all filled or all empty.</summary>
+/// <summary>A picture hidden behind numbers. It is solved as a player would: a single number can tell that its open cells are all filled or all
+/// empty.</summary>
 public sealed class SweepBoard
 {
     private const int Around = 9;
@@ -82,7 +83,8 @@ public sealed class SweepBoard
     public double Effort { get; private set; }
 
     /// <summary>Removes all numbers that a player doesn't need. Some of the obvious ones are kept as a start.</summary>
-    /// <param name="clarity">If positive, it keeps numbers whose cells are nearly all filled or nearly all empty, which are easy to use; if negative, the others.</param>
+    /// <param name="clarity">If positive, it keeps numbers whose cells are nearly all filled or nearly all empty, which are easy to use; if negative,
+    /// the others.</param>
     public void Thin(double clarity, int beginnings, SeededRandom random)
     {
         int[] order =
@@ -96,7 +98,8 @@ public sealed class SweepBoard
         Effort = Solve();
     }
 
-    /// <summary>Decides which numbers of a part to keep; at first all of them are hidden. Splits the part in halves, so that the conclusions from all other numbers are only drawn once.</summary>
+    /// <summary>Decides which numbers of a part to keep; at first all of them are hidden.
+    /// Splits the part in halves, so that the conclusions from all other numbers are only drawn once.</summary>
     private void Thin(ReadOnlySpan<int> tried, Sight seen)
     {
         if (seen.Left == 0)
@@ -168,7 +171,8 @@ public sealed class SweepBoard
     /// <summary>Whether the number is an obvious start: all cells around it are filled.</summary>
     private bool IsBeginning(int cell) => numbers[cell] == room[cell];
 
-    /// <summary>Reveals cells until the numbers are enough, as some pictures can't be solved from all their numbers. Prefers cells that tell the most. Returns how many cells can then be known.</summary>
+    /// <summary>Reveals cells until the numbers are enough, as some pictures can't be solved from all their numbers. Prefers cells that tell the most.
+    /// Returns how many cells can then be known.</summary>
     private int GiveWhatNumbersHide()
     {
         while (true)

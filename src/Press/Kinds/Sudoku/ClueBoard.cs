@@ -3,7 +3,8 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.Sudoku;
 
-/// <summary>A solved grid from which digits are removed, in pairs opposite each other, as long as the solver can still find them. The board can then be solved without guessing, and so has a unique solution.</summary>
+/// <summary>A solved grid from which digits are removed, in pairs opposite each other, as long as the solver can still find them.
+/// The board can then be solved without guessing, and so has a unique solution.</summary>
 public sealed class ClueBoard
 {
     private readonly byte[] solution;

@@ -44,7 +44,8 @@ public sealed class PrintedSudoku : PrintedKind
         };
     }
 
-    /// <summary>The harder the page, the fewer digits are given. For the hardest pages, it generates several boards and returns the one that needs the most advanced reasoning.</summary>
+    /// <summary>The harder the page, the fewer digits are given.
+    /// For the hardest pages, it generates several boards and returns the one that needs the most advanced reasoning.</summary>
     private static (ClueBoard Board, Reasoning Needed) Draw(SudokuShape shape, ClueCounts clues, PrintContext desk)
     {
         var wanted = ClueCounts.Wanted(desk.Demand);

@@ -75,7 +75,8 @@ public sealed class RudeTraces(char[] letters, int side)
     private int Step(int cell, int x, int y) =>
         cell % side + x is var column && column >= 0 && column < side && cell / side + y is var row && row >= 0 && row < side ? row * side + column : -1;
 
-    /// <summary>Builds a search tree with an entry for each letter of each word: from there the search goes back to the first letter, and then on to the last.</summary>
+    /// <summary>Builds a search tree with an entry for each letter of each word: from there the search goes back to the first letter,
+    /// and then on to the last.</summary>
     private static Node Lay()
     {
         var root = new Node();

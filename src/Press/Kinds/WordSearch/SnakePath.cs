@@ -3,7 +3,8 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Generates random paths over all cells of a board, by steps across and down. Boards are square, except for the largest one: it is rounded, as no theme has enough words to fill its corners.</summary>
+/// <summary>Generates random paths over all cells of a board, by steps across and down.
+/// Boards are square, except for the largest one: it is rounded, as no theme has enough words to fill its corners.</summary>
 public static class SnakePath
 {
     /// <summary>How many random changes are made per cell, enough to remove all traces of the rows that the path starts with.</summary>

@@ -2,7 +2,8 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Places words along a path until they fill it. A word is removed again if any of them could then be traced in a second way, or if a rude word appears.</summary>
+/// <summary>Places words along a path until they fill it. A word is removed again if any of them could then be traced in a second way,
+/// or if a rude word appears.</summary>
 /// <param name="pool">All words of the theme. They are all checked, as a player who finds another one by chance would be told that it is wrong.</param>
 public sealed class SnakeWords(string[] pool, int[] path, int side)
 {

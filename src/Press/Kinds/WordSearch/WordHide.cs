@@ -90,7 +90,8 @@ public sealed class WordHide
         return crossings;
     }
 
-    /// <summary>Fills the gaps with letters of the words, to make them harder to find, and changes letters that form a word a second time or a rude one.</summary>
+    /// <summary>Fills the gaps with letters of the words, to make them harder to find, and changes letters that form a word a second time or a rude
+    /// one.</summary>
     private bool Fill(double demand)
     {
         var lines = linesOf[side] ??= new(side);

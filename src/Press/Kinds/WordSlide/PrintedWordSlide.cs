@@ -5,7 +5,8 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.WordSlide;
 
-/// <summary>Crossing words whose letters wait at the ends of rows and columns. Many words can be read in several ways, but the whole grid in only one.</summary>
+/// <summary>Crossing words whose letters wait at the ends of rows and columns.
+/// Many words can be read in several ways, but the whole grid in only one.</summary>
 public sealed class PrintedWordSlide : PrintedKind
 {
     private const int Side = WordSlideContent.Side;

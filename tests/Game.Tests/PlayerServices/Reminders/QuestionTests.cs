@@ -17,7 +17,8 @@ public sealed class QuestionTests
 {
     private static readonly DateTime Monday = new(2026, 10, 12, 9, 0, 0);
 
-    /// <summary>Two questions are due after a puzzle, but only one is asked per day. A player who doesn't like the magazine is led to the help desk, and isn't asked again.</summary>
+    /// <summary>Two questions are due after a puzzle, but only one is asked per day.
+    /// A player who doesn't like the magazine is led to the help desk, and isn't asked again.</summary>
     [Fact]
     public void A_day_has_room_for_one_question()
     {
@@ -45,7 +46,8 @@ public sealed class QuestionTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The question is asked three times per version, at least two days apart. Players who have declined aren't asked again, even if they return after weeks.</summary>
+    /// <summary>The question is asked three times per version, at least two days apart.
+    /// Players who have declined aren't asked again, even if they return after weeks.</summary>
     [Fact]
     public void Who_declines_is_asked_less_and_less()
     {

@@ -85,7 +85,8 @@ public sealed class ReminderTests : IDisposable
         }
     }
 
-    /// <summary>Starts the real program. The desktop runs it for a reminder, a click opens the game, and when that is closed, it schedules new reminders.</summary>
+    /// <summary>Starts the real program. The desktop runs it for a reminder, a click opens the game, and when that is closed,
+    /// it schedules new reminders.</summary>
     [Fact]
     public void A_press_opens_the_game()
     {
