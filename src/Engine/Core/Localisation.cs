@@ -13,11 +13,13 @@ public sealed class Localisation(World world)
 
     /// <summary>The languages' names by their ISO codes. A list of its own, as the game is built without the system's culture data.</summary>
     private static readonly Dictionary<string, string> Names = """
-        en English, af Afrikaans, ar Arabic, az Azerbaijani, be Belarusian, bg Bulgarian, bn Bengali, bs Bosnian, ca Catalan, cs Czech, cy Welsh, da Danish, de German, el Greek,
-        eo Esperanto, es Spanish, et Estonian, eu Basque, fa Persian, fi Finnish, fr French, ga Irish, gl Galician, he Hebrew, hi Hindi, hr Croatian, hu Hungarian, hy Armenian, id Indonesian,
-        is Icelandic, it Italian, ja Japanese, ka Georgian, kk Kazakh, ko Korean, lb Luxembourgish, lt Lithuanian, lv Latvian, mk Macedonian, ms Malay, mt Maltese, nb Norwegian, nl Dutch,
-        nn Norwegian, no Norwegian, pl Polish, pt Portuguese, ro Romanian, ru Russian, sk Slovak, sl Slovenian, sq Albanian, sr Serbian, sv Swedish, sw Swahili, ta Tamil, th Thai, tr Turkish,
-        uk Ukrainian, ur Urdu, vi Vietnamese, zh Chinese
+        en English, af Afrikaans, ar Arabic, az Azerbaijani, be Belarusian, bg Bulgarian, bn Bengali, bs Bosnian, ca Catalan,
+        cs Czech, cy Welsh, da Danish, de German, el Greek, eo Esperanto, es Spanish, et Estonian, eu Basque, fa Persian,
+        fi Finnish, fr French, ga Irish, gl Galician, he Hebrew, hi Hindi, hr Croatian, hu Hungarian, hy Armenian, id Indonesian,
+        is Icelandic, it Italian, ja Japanese, ka Georgian, kk Kazakh, ko Korean, lb Luxembourgish, lt Lithuanian, lv Latvian,
+        mk Macedonian, ms Malay, mt Maltese, nb Norwegian, nl Dutch, nn Norwegian, no Norwegian, pl Polish, pt Portuguese,
+        ro Romanian, ru Russian, sk Slovak, sl Slovenian, sq Albanian, sr Serbian, sv Swedish, sw Swahili, ta Tamil, th Thai,
+        tr Turkish, uk Ukrainian, ur Urdu, vi Vietnamese, zh Chinese
         """.Split(',', StringSplitOptions.TrimEntries).Select(static entry => entry.Split(' ')).ToDictionary(
         static entry => entry[0],
         static entry => entry[1]

@@ -18,7 +18,21 @@ internal sealed class ApplicationControlPanel(World world)
     {
         var build = Assembly.GetEntryAssembly()?.GetName();
         CP.Text(
-            $"productName={build?.Name}\nversion={build?.Version?.ToString(3)}\nplatform={Environment.OSVersion.Platform}\ndataPath\n{AppContext.BaseDirectory}\npersistentDataPath\n{world.Options.DataFolder}\ntemporaryCachePath\n{Path.GetTempPath()}\nsystemLanguage={world.Localisation.Language}\ntargetFrameRate={world.Clock.TargetFrameRate}\ninternetReachability={(NetworkInterface.GetIsNetworkAvailable() ? "a network is there" : "no network")}\ndeepLinkActivated=\"{world.LastLink}\""
+            $"""
+            productName={build?.Name}
+            version={build?.Version?.ToString(3)}
+            platform={Environment.OSVersion.Platform}
+            dataPath
+            {AppContext.BaseDirectory}
+            persistentDataPath
+            {world.Options.DataFolder}
+            temporaryCachePath
+            {Path.GetTempPath()}
+            systemLanguage={world.Localisation.Language}
+            targetFrameRate={world.Clock.TargetFrameRate}
+            internetReachability={(NetworkInterface.GetIsNetworkAvailable() ? "a network is there" : "no network")}
+            deepLinkActivated="{world.LastLink}"
+            """
         );
         if (ImGui.Button("Quit"))
             world.Quit();

@@ -25,8 +25,10 @@ internal sealed class DeviceControlPanel(World world)
         CP.Text($"[Screen]\nwidth={now.Width}\nheight={now.Height}\npixels to a unit={world.PixelsPerUnit:0.000}");
         CP.Text($"[Input]\ntouchCount={world.Input.Pointers.Count(static pointer => pointer.IsFinger)}\nidle={world.Input.IdleSeconds:0} s");
         foreach (var pointer in world.Input.Pointers)
-            CP.Text(
-                $"{(pointer.IsFinger ? $"finger {pointer.Id}" : "mouse")}={pointer.Position.X:0}, {pointer.Position.Y:0} on {world.Developer.FindBelow(pointer.Position)?.Path ?? "nothing"}"
-            );
+        {
+            var name = pointer.IsFinger ? $"finger {pointer.Id}" : "mouse";
+            var target = world.Developer.FindBelow(pointer.Position)?.Path ?? "nothing";
+            CP.Text($"{name}={pointer.Position.X:0}, {pointer.Position.Y:0} on {target}");
+        }
     }
 }

@@ -19,8 +19,12 @@ internal sealed class EngineControlPanel(World world)
         {
             var rate = (clock.Frame - frame) / (clock.UnscaledNow - looked);
             (looked, frame) = (clock.UnscaledNow, clock.Frame);
-            figures =
-                $"{rate:0} frames a second, frame {frame}\n{clock.Date:yyyy-MM-dd HH:mm:ss}\n{CountObjects(world.Root)} objects, {world.Routines.Count} routines\n{GC.GetTotalMemory(false) >> 20} MB held";
+            figures = $"""
+                {rate:0} frames a second, frame {frame}
+                {clock.Date:yyyy-MM-dd HH:mm:ss}
+                {CountObjects(world.Root)} objects, {world.Routines.Count} routines
+                {GC.GetTotalMemory(false) >> 20} MB held
+                """;
         }
         CP.Text(figures);
         var scale = clock.Scale;

@@ -96,7 +96,12 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
         new(
             new VectorDrawing(
                 XElement.Parse(
-                    """<svg viewBox="0 0 24 24"><rect width="24" height="24" fill="#ff00d4"/><path d="M4 4L20 20M20 4L4 20" stroke="#fff" stroke-width="3"/></svg>"""
+                    """
+                    <svg viewBox="0 0 24 24">
+                        <rect width="24" height="24" fill="#ff00d4"/>
+                        <path d="M4 4L20 20M20 4L4 20" stroke="#fff" stroke-width="3"/>
+                    </svg>
+                    """
                 )
             ),
             name
