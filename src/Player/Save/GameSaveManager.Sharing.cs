@@ -188,12 +188,22 @@ public sealed partial class GameSaveManager
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false)))
                 changed |= SettingsChanged.Stats;
         }
-        var (cards, followed, toPrize, levels) = (
-            rewards.GetAvailableSaveData(),
-            tasks.GetSaveData(),
-            tasks.tasksRemainingBeforePrize,
-            Stats.AchievementLevels
-        );
+        var (cards, levels) = (rewards.GetAvailableSaveData(), Stats.AchievementLevels);
+        MergeLedgers(other, ledgers, purse);
+        if (rewards.GetAvailableSaveData() != cards)
+            changed |= SettingsChanged.HelperCosts;
+        TakeOverStatistics(ledgers, levels);
+        defaultSaveData = false;
+        Now.LoadedSettings = CloudSaveAvailable = true;
+        CloudSaveManager.NoteSeen(other);
+        needsSaving |= changed != SettingsChanged.Nothing;
+        return changed;
+    }
+
+    /// <summary>Merges the balances and their ledgers, and with them the bonus cards and the suggestions.</summary>
+    private static void MergeLedgers(IOtherComputer other, Transactions.Comparison ledgers, (int Coins, int Tokens) purse)
+    {
+        var (cards, followed, toPrize) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize);
         // Comparing the list of cards isn't enough: it is the same again after a card was used and an equal one won.
         var (knowsCards, knowsTasks) = (
             ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards),
@@ -219,27 +229,24 @@ public sealed partial class GameSaveManager
         }
         if (strangers && toPrize < tasks.tasksRemainingBeforePrize)
             tasks.RestoreSaveData(followed);
-        if (rewards.GetAvailableSaveData() != cards)
-            changed |= SettingsChanged.HelperCosts;
-        if (CloudSaveManager.HasNews(SaveKeys.Statistics, SaveKeys.Experience) && ReadStatistics(false) is { } statistics)
+    }
+
+    /// <param name="levels">The levels of this computer's achievements before the ledgers were merged.</param>
+    private void TakeOverStatistics(Transactions.Comparison ledgers, int[] levels)
+    {
+        if (!CloudSaveManager.HasNews(SaveKeys.Statistics, SaveKeys.Experience) || ReadStatistics(false) is not { } statistics)
+            return;
+        if (defaultSaveData)
+            Now.Stats = statistics;
+        else
         {
-            if (defaultSaveData)
-                Now.Stats = statistics;
-            else
-            {
-                var theirLevels = statistics.AchievementLevels;
-                if (ledgers.GoesOnThere)
-                    ledgers.CountOwn(statistics);
-                Stats.Merge(statistics);
-                PuzzleReward.CreditLevels(levels, theirLevels);
-            }
-            Stats.XP_NeedsSaving = true;
+            var theirLevels = statistics.AchievementLevels;
+            if (ledgers.GoesOnThere)
+                ledgers.CountOwn(statistics);
+            Stats.Merge(statistics);
+            PuzzleReward.CreditLevels(levels, theirLevels);
         }
-        defaultSaveData = false;
-        Now.LoadedSettings = CloudSaveAvailable = true;
-        CloudSaveManager.NoteSeen(other);
-        needsSaving |= changed != SettingsChanged.Nothing;
-        return changed;
+        Stats.XP_NeedsSaving = true;
     }
 
     /// <summary>Reads the other balances and returns the merged ones; null if the two contradict each other.</summary>
