@@ -13,19 +13,20 @@ public static class ComputerClock
     public static string Describe()
     {
         var (zone, now) = (TimeZoneInfo.Local, DateTime.UtcNow);
-        var rules = zone.GetAdjustmentRules()
-            .Where(rule => rule.DateStart <= now && rule.DateEnd >= now)
-            .Select(static rule =>
-                string.Create(CultureInfo.InvariantCulture, $"\n   Rule: Start={rule.DateStart:d}, End={rule.DateEnd:d}, Delta={rule.DaylightDelta}")
-            );
+        var savesDaylight = zone.SupportsDaylightSavingTime;
+        var rules = string.Concat(
+            zone.GetAdjustmentRules()
+                .Where(rule => rule.DateStart <= now && rule.DateEnd >= now)
+                .Select(static rule =>
+                    string.Create(CultureInfo.InvariantCulture, $"\n   Rule: Start={rule.DateStart:d}, End={rule.DateEnd:d}, Delta={rule.DaylightDelta}")
+                )
+        );
         return string.Create(
             CultureInfo.InvariantCulture,
             $"""
             ----------
             Local time {DateTime.Now:dd/MM/yyyy HH:mm:ss}, UTC {now:dd/MM/yyyy HH:mm:ss}
-            Time zone {Zone}: {zone.DisplayName}, {zone.StandardName}, {zone.DaylightName}; daylight saving {zone.SupportsDaylightSavingTime}, offset {zone.BaseUtcOffset}{string.Concat(
-                rules
-            )}
+            Time zone {Zone}: {zone.DisplayName}, {zone.StandardName}, {zone.DaylightName}; daylight saving {savesDaylight}, offset {zone.BaseUtcOffset}{rules}
             ----------
             """
         );

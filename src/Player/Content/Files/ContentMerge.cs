@@ -272,7 +272,8 @@ public static class ContentMerge
                     connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
                     connection.Run(
-                        $"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)"
+                        $"DELETE FROM main.\"{table}\" WHERE EXISTS "
+                            + $"(SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)"
                     );
                 else if (table is "RudeWords")
                     connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
@@ -285,7 +286,8 @@ public static class ContentMerge
             var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
             // Pictures and albums can still be looked at when the event is over.
             return Ids(
-                    $"SELECT ID FROM main.Events WHERE {Begins}<=? AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))",
+                    $"SELECT ID FROM main.Events WHERE {Begins}<=? "
+                        + $"AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))",
                     today,
                     today
                 )

@@ -46,9 +46,8 @@ public static class Firebase_Crashlytics
             }
             if (known.Count == 0)
                 return;
-            world.Log.Warn(
-                $"The game wasn't closed last time: it died, or its computer went off. {string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"))}"
-            );
+            var places = string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"));
+            world.Log.Warn($"The game wasn't closed last time: it died, or its computer went off. {places}");
             world.Post(() => Measure("DIED", type, "", known));
         });
     }
