@@ -42,7 +42,8 @@ public static class ContentDatabase
         if (
             connection.Ask($"SELECT COUNT(*) FROM pragma_table_list WHERE schema='{schema}' AND type<>'table'") is not 0L
             || connection.Ask(
-                $"SELECT COUNT(*) FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name, '{schema}') AS field WHERE known.schema='{schema}' AND field.hidden<>0"
+                $"SELECT COUNT(*) FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name, '{schema}') AS field "
+                    + $"WHERE known.schema='{schema}' AND field.hidden<>0"
             )
                 is not 0L
         )

@@ -16,36 +16,10 @@ internal static class BridgesProof
         Span<int> room = stackalloc int[map.Lanes];
         for (var (effort, groups) = (0.0, 0); ; )
         {
-            var open = 0;
-            for (var island = 0; island < spare.Length; island++)
-            {
-                spare[island] = -board.Remaining(island);
-                open += spare[island] < 0 ? 1 : 0;
-            }
+            var open = Count(board, spare, room);
             if (open == 0)
                 return (effort, groups);
-            for (var lane = 0; lane < room.Length; lane++)
-            {
-                room[lane] = board.Room(lane);
-                if (room[lane] == 0)
-                    continue;
-                var (near, far, _) = map[lane];
-                spare[near] += room[lane];
-                spare[far] += room[lane];
-            }
-
-            var found = 0;
-            for (var lane = 0; lane < room.Length; lane++)
-            {
-                if (room[lane] == 0)
-                    continue;
-                var (near, far, _) = map[lane];
-                var forced = room[lane] - Math.Min(spare[near], spare[far]);
-                if (forced <= 0)
-                    continue;
-                board.Add(lane, forced);
-                found++;
-            }
+            var found = BuildForced(board, spare, room);
             if (found == 0)
             {
                 if (!withGroups || !JoinGroups(board))
@@ -57,6 +31,47 @@ internal static class BridgesProof
             }
             effort += SolvingEffort.ToFind(found, open);
         }
+    }
+
+    /// <summary>Fills both lists, and returns how many islands still need bridges.</summary>
+    private static int Count(BridgeBoard board, Span<int> spare, Span<int> room)
+    {
+        var open = 0;
+        for (var island = 0; island < spare.Length; island++)
+        {
+            spare[island] = -board.Remaining(island);
+            open += spare[island] < 0 ? 1 : 0;
+        }
+        if (open == 0)
+            return 0;
+        for (var lane = 0; lane < room.Length; lane++)
+        {
+            room[lane] = board.Room(lane);
+            if (room[lane] == 0)
+                continue;
+            var (near, far, _) = board.Map[lane];
+            spare[near] += room[lane];
+            spare[far] += room[lane];
+        }
+        return open;
+    }
+
+    /// <summary>Builds the bridges that an island can't do without, and returns in how many lanes there were any.</summary>
+    private static int BuildForced(BridgeBoard board, Span<int> spare, Span<int> room)
+    {
+        var found = 0;
+        for (var lane = 0; lane < room.Length; lane++)
+        {
+            if (room[lane] == 0)
+                continue;
+            var (near, far, _) = board.Map[lane];
+            var forced = room[lane] - Math.Min(spare[near], spare[far]);
+            if (forced <= 0)
+                continue;
+            board.Add(lane, forced);
+            found++;
+        }
+        return found;
     }
 
     private static bool JoinGroups(BridgeBoard board)

@@ -62,15 +62,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
             var small = areas[random.Next(areas.Count)];
             if (small.Size > Small)
                 continue;
-            around.Clear();
-            var box = small;
-            foreach (var area in areas)
-            {
-                if (area != small && (picture[area.Top, area.Left] != picture[small.Top, small.Left] || !Touch(area, small)))
-                    continue;
-                around.Add(area);
-                box = new(Math.Min(box.Left, area.Left), Math.Min(box.Top, area.Top), Math.Max(box.Right, area.Right), Math.Max(box.Bottom, area.Bottom));
-            }
+            var box = FindAround(small, around);
             if (around.Count == 1)
                 continue;
             foreach (var area in around)
@@ -82,13 +74,6 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
             areas.RemoveAll(around.Contains);
             areas.AddRange(cut);
         }
-
-        static bool Touch(BlockArea one, BlockArea other) =>
-            one.Left <= other.Right + 1
-            && other.Left <= one.Right + 1
-            && one.Top <= other.Bottom + 1
-            && other.Top <= one.Bottom + 1
-            && (one.Left <= other.Right && other.Left <= one.Right || one.Top <= other.Bottom && other.Top <= one.Bottom);
 
         // Small blocks are the most obvious ones, so they cost the most.
         static int Cost(List<BlockArea> areas)
@@ -104,6 +89,28 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
                 };
             return cost;
         }
+    }
+
+    /// <summary>Finds an area and its neighbours of the same colour. Returns the smallest box around them.</summary>
+    private BlockArea FindAround(BlockArea small, List<BlockArea> around)
+    {
+        around.Clear();
+        var box = small;
+        foreach (var area in areas)
+        {
+            if (area != small && (picture[area.Top, area.Left] != picture[small.Top, small.Left] || !Touch(area, small)))
+                continue;
+            around.Add(area);
+            box = new(Math.Min(box.Left, area.Left), Math.Min(box.Top, area.Top), Math.Max(box.Right, area.Right), Math.Max(box.Bottom, area.Bottom));
+        }
+        return box;
+
+        static bool Touch(BlockArea one, BlockArea other) =>
+            one.Left <= other.Right + 1
+            && other.Left <= one.Right + 1
+            && one.Top <= other.Bottom + 1
+            && other.Top <= one.Bottom + 1
+            && (one.Left <= other.Right && other.Left <= one.Right || one.Top <= other.Bottom && other.Top <= one.Bottom);
     }
 
     /// <summary>Covers the remaining cells with blocks, starting at the top left.

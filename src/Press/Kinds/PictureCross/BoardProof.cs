@@ -98,31 +98,8 @@ public sealed class BoardProof
         // Bit p of after[k]: the remaining clues fit from cell p on.
         Span<uint> before = stackalloc uint[clues.Length + 1];
         Span<uint> after = stackalloc uint[clues.Length + 1];
-        before.Clear();
-        after.Clear();
-        before[0] = 1;
-        for (var clue = 0; clue <= clues.Length; clue++)
-        {
-            for (var cell = 0; cell < cells.Length; cell++)
-            {
-                if ((before[clue] >> cell & 1) == 0)
-                    continue;
-                if ((cells[cell] & 1) != 0)
-                    before[clue] |= 2u << cell;
-                if (clue < clues.Length && Fits(cells, clues, clue, cell, out var next))
-                    before[clue + 1] |= 1u << next;
-            }
-        }
-        after[clues.Length] = 1u << cells.Length;
-        for (var clue = clues.Length; clue >= 0; clue--)
-        {
-            for (var cell = cells.Length - 1; cell >= 0; cell--)
-            {
-                var free = (cells[cell] & 1) != 0 && (after[clue] >> (cell + 1) & 1) != 0;
-                if (free || (clue < clues.Length && Fits(cells, clues, clue, cell, out var next) && (after[clue + 1] >> next & 1) != 0))
-                    after[clue] |= 1u << cell;
-            }
-        }
+        FitBefore(cells, clues, before);
+        FitAfter(cells, clues, after);
 
         Span<uint> seen = stackalloc uint[cells.Length];
         seen.Clear();
@@ -141,6 +118,39 @@ public sealed class BoardProof
             }
         }
         seen.CopyTo(cells);
+    }
+
+    private static void FitBefore(Span<uint> cells, (int Length, int Color)[] clues, Span<uint> before)
+    {
+        before.Clear();
+        before[0] = 1;
+        for (var clue = 0; clue <= clues.Length; clue++)
+        {
+            for (var cell = 0; cell < cells.Length; cell++)
+            {
+                if ((before[clue] >> cell & 1) == 0)
+                    continue;
+                if ((cells[cell] & 1) != 0)
+                    before[clue] |= 2u << cell;
+                if (clue < clues.Length && Fits(cells, clues, clue, cell, out var next))
+                    before[clue + 1] |= 1u << next;
+            }
+        }
+    }
+
+    private static void FitAfter(Span<uint> cells, (int Length, int Color)[] clues, Span<uint> after)
+    {
+        after.Clear();
+        after[clues.Length] = 1u << cells.Length;
+        for (var clue = clues.Length; clue >= 0; clue--)
+        {
+            for (var cell = cells.Length - 1; cell >= 0; cell--)
+            {
+                var free = (cells[cell] & 1) != 0 && (after[clue] >> (cell + 1) & 1) != 0;
+                if (free || (clue < clues.Length && Fits(cells, clues, clue, cell, out var next) && (after[clue + 1] >> next & 1) != 0))
+                    after[clue] |= 1u << cell;
+            }
+        }
     }
 
     private static bool Fits(Span<uint> cells, (int Length, int Color)[] clues, int clue, int start, out int next)
