@@ -38,31 +38,7 @@ public static class CrosswordScene
                 game.Clicked_DownClue(number);
         };
         desk.SheetTurned += () => game.AllCluesShow(desk.IsWide || desk.IsTall);
-        game.Helpers =
-        [
-            game.helpButton_RevealNextLetter = GameDesk.Helper(
-                desk,
-                0,
-                2,
-                StringTable.Get("Crossword_solve.cell"),
-                "wand",
-                "RevealNextLetterCost",
-                Transactions.Helper.SolveCell,
-                "solve.cell",
-                game.Clicked_RevealLetter
-            ),
-            game.helpButton_RemoveWrongLetters = GameDesk.Helper(
-                desk,
-                1,
-                2,
-                StringTable.Get("Crossword_remove.letters"),
-                "eraser",
-                "RemoveWrongLettersCost",
-                Transactions.Helper.RemoveLeters,
-                "remove.letters",
-                game.Clicked_RemoveWrongLetters
-            ),
-        ];
+        game.AddHelpers(desk);
         return screen;
     }
 

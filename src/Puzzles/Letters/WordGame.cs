@@ -21,13 +21,40 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 
     public required CrosswordBoard Board { get; init; }
 
-    // Set by the scene. Views for miniatures don't have these.
-    public HelpButton? helpButton_RevealNextLetter { get; set; }
-    public HelpButton? helpButton_RemoveWrongLetters { get; set; }
+    // Views for miniatures don't have these.
+    public HelpButton? helpButton_RevealNextLetter { get; private set; }
+    public HelpButton? helpButton_RemoveWrongLetters { get; private set; }
 
     protected override CellBoard Grid => Board;
 
     protected override bool HasSelection => Model?.Entry is not null;
+
+    /// <summary>Creates the buttons of the helpers.</summary>
+    public void AddHelpers(WideDesk desk) =>
+        Helpers = [
+            helpButton_RevealNextLetter = GameDesk.Helper(
+                desk,
+                0,
+                2,
+                StringTable.Get("Crossword_solve.cell"),
+                "wand",
+                "RevealNextLetterCost",
+                Transactions.Helper.SolveCell,
+                "solve.cell",
+                Clicked_RevealLetter
+            ),
+            helpButton_RemoveWrongLetters = GameDesk.Helper(
+                desk,
+                1,
+                2,
+                StringTable.Get("Crossword_remove.letters"),
+                "eraser",
+                "RemoveWrongLettersCost",
+                Transactions.Helper.RemoveLeters,
+                "remove.letters",
+                Clicked_RemoveWrongLetters
+            ),
+        ];
 
     /// <summary>Shows the clue of a word. With null, shows that no word is selected.</summary>
     protected abstract void ShowClue(TModel model, WordRun? word);

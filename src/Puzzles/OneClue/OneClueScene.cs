@@ -46,31 +46,7 @@ public static class OneClueScene
         game.InputBlocker = GameDesk.Blocker(board);
         game.wordsAndLetters = Asked(desk);
         LetterKeys.Build<CrosswordSelectionLetter>(desk.Column, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked).MostInRow = MostInRow;
-        game.Helpers =
-        [
-            game.helpButton_RevealNextLetter = GameDesk.Helper(
-                desk,
-                0,
-                2,
-                StringTable.Get("Crossword_solve.cell"),
-                "wand",
-                "RevealNextLetterCost",
-                Transactions.Helper.SolveCell,
-                "solve.cell",
-                game.Clicked_RevealLetter
-            ),
-            game.helpButton_RemoveWrongLetters = GameDesk.Helper(
-                desk,
-                1,
-                2,
-                StringTable.Get("Crossword_remove.letters"),
-                "eraser",
-                "RemoveWrongLettersCost",
-                Transactions.Helper.RemoveLeters,
-                "remove.letters",
-                game.Clicked_RemoveWrongLetters
-            ),
-        ];
+        game.AddHelpers(desk);
         return screen;
     }
 
