@@ -31,13 +31,7 @@ public static class PictureCrossScene
         picture.PlaceChanged += () => picture.Picture.GetBelow<Panel>()!.Radius = 18 / picture.Picture.Rect.Scale.X;
         var screen = desk.Node.Add(new PictureCross { Game = game });
 
-        var touch = new Node("Touch", view);
-        touch.Add<HitArea>();
-        var box = touch.Add(new TouchBox { RightDraws = true });
-        box.onTouchBegan += at => game.BeginTouch(at.position, at.button);
-        box.onTouchMoved += at => game.TouchMoved(at.position);
-        box.onTouchEnded += _ => game.EndTouch();
-        box.onTouchAborted += _ => game.EndTouch();
+        var touch = Touch(view, game);
         view.Add(new ClueDrag { Game = game });
         desk.Node.Add<WheelSteps>().Turned += steps => game.TurnTools(-steps);
 
@@ -135,6 +129,18 @@ public static class PictureCrossScene
             });
             return strip;
         }
+    }
+
+    private static Node Touch(Node view, PictureCrossGame game)
+    {
+        var touch = new Node("Touch", view);
+        touch.Add<HitArea>();
+        var box = touch.Add(new TouchBox { RightDraws = true });
+        box.onTouchBegan += at => game.BeginTouch(at.position, at.button);
+        box.onTouchMoved += at => game.TouchMoved(at.position);
+        box.onTouchEnded += _ => game.EndTouch();
+        box.onTouchAborted += _ => game.EndTouch();
+        return touch;
     }
 
     private static MiniPic Picture(Node paper, string name)
