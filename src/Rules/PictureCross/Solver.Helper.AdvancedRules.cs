@@ -4,6 +4,12 @@ public static partial class Solver
 {
     public static partial class Helper
     {
+        /// <summary>The mark of a crossed cell. Other cells have 0, or the index + 1 of the clue that covers them when all are packed to the left.</summary>
+        private const int Cross = -1;
+
+        /// <summary>This minus a clue's index is the mark of a cell that the clue covers in any case.</summary>
+        private const int Sure = -2;
+
         /// <summary>Crosses gaps that are too small for every remaining clue.</summary>
         public static float DidFillInGapsTooSmall(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
@@ -113,15 +119,12 @@ public static partial class Solver
         {
             if (values.Count == 0)
                 return 0;
-            // A cell that is covered by the same clue in both cases gets that clue's number, which is 0 or more.
-            const int cross = -1;
-            const int sure = -2;
             Span<int> marks = stackalloc int[pixels.Count];
             for (var cell = 0; cell < marks.Length; cell++)
             {
                 var run = pixels[cell].Filled ? Matcher.GetPixelsMatchIndex(cell, matches, true) : -1;
                 marks[cell] =
-                    pixels[cell].Crossed ? cross
+                    pixels[cell].Crossed ? Cross
                     : run >= 0 && matches[run].strike ? matches[run].matched + 1
                     : 0;
             }
@@ -132,86 +135,88 @@ public static partial class Solver
             var filled = 0;
             for (var cell = 0; cell < marks.Length; cell++)
             {
-                if (marks[cell] <= sure)
-                    filled += FillBlanks(pixels, cell, cell, values[sure - marks[cell]].color);
+                if (marks[cell] <= Sure)
+                    filled += FillBlanks(pixels, cell, cell, values[Sure - marks[cell]].color);
             }
             return 3.0f * filled;
+        }
 
-            static bool PackLeft(Span<int> marks, List<PCval> values)
+        /// <summary>Marks where the clues' runs are if each lies as far left as possible. False if they don't fit.</summary>
+        private static bool PackLeft(Span<int> marks, List<PCval> values)
+        {
+            int position = 0;
+            int clue = 0;
+            while (position < marks.Length && clue < values.Count)
             {
-                int position = 0;
-                int clue = 0;
-                while (position < marks.Length && clue < values.Count)
+                if (values[clue].struck)
                 {
-                    if (values[clue].struck)
-                    {
-                        while (position < marks.Length && marks[position] != clue + 1)
-                            position++;
-                        if (position == marks.Length)
-                            return false;
-                        position += values[clue++].value;
-                        if (clue == values.Count)
-                            break;
-                        if (position >= marks.Length)
-                            return false;
-                    }
-                    if (marks[position] == cross)
-                    {
+                    while (position < marks.Length && marks[position] != clue + 1)
                         position++;
-                        continue;
-                    }
-                    var room = marks[position..].IndexOf(cross);
-                    if (room < 0)
-                        room = marks.Length - position;
-                    if (room < values[clue].value)
-                    {
-                        position += room + 1;
-                        continue;
-                    }
-                    marks.Slice(position, values[clue].value).Fill(clue + 1);
-                    position += values[clue].value + (HaveSameColor(values, clue, clue + 1) ? 1 : 0);
-                    clue++;
+                    if (position == marks.Length)
+                        return false;
+                    position += values[clue++].value;
+                    if (clue == values.Count)
+                        break;
+                    if (position >= marks.Length)
+                        return false;
                 }
-                return clue == values.Count;
-            }
-
-            static bool PackRight(Span<int> marks, List<PCval> values)
-            {
-                int position = marks.Length - 1;
-                int clue = values.Count - 1;
-                while (position >= 0 && clue >= 0)
+                if (marks[position] == Cross)
                 {
-                    if (values[clue].struck)
-                    {
-                        while (position > 0 && marks[position] != clue + 1)
-                            position--;
-                        position -= values[clue--].value;
-                        if (clue < 0)
-                            break;
-                        if (position < 0)
-                            return false;
-                    }
-                    if (marks[position] == cross)
-                    {
-                        position--;
-                        continue;
-                    }
-                    var room = position - marks[..position].LastIndexOf(cross);
-                    if (room < values[clue].value)
-                    {
-                        position -= room + 1;
-                        continue;
-                    }
-                    foreach (ref var mark in marks.Slice(position - values[clue].value + 1, values[clue].value))
-                    {
-                        if (mark == clue + 1)
-                            mark = sure - clue;
-                    }
-                    position -= values[clue].value + (HaveSameColor(values, clue, clue - 1) ? 1 : 0);
-                    clue--;
+                    position++;
+                    continue;
                 }
-                return true;
+                var room = marks[position..].IndexOf(Cross);
+                if (room < 0)
+                    room = marks.Length - position;
+                if (room < values[clue].value)
+                {
+                    position += room + 1;
+                    continue;
+                }
+                marks.Slice(position, values[clue].value).Fill(clue + 1);
+                position += values[clue].value + (HaveSameColor(values, clue, clue + 1) ? 1 : 0);
+                clue++;
             }
+            return clue == values.Count;
+        }
+
+        /// <summary>Packs the runs to the right, and marks the cells as <see cref="Sure"/> that the same clue covers again.</summary>
+        private static bool PackRight(Span<int> marks, List<PCval> values)
+        {
+            int position = marks.Length - 1;
+            int clue = values.Count - 1;
+            while (position >= 0 && clue >= 0)
+            {
+                if (values[clue].struck)
+                {
+                    while (position > 0 && marks[position] != clue + 1)
+                        position--;
+                    position -= values[clue--].value;
+                    if (clue < 0)
+                        break;
+                    if (position < 0)
+                        return false;
+                }
+                if (marks[position] == Cross)
+                {
+                    position--;
+                    continue;
+                }
+                var room = position - marks[..position].LastIndexOf(Cross);
+                if (room < values[clue].value)
+                {
+                    position -= room + 1;
+                    continue;
+                }
+                foreach (ref var mark in marks.Slice(position - values[clue].value + 1, values[clue].value))
+                {
+                    if (mark == clue + 1)
+                        mark = Sure - clue;
+                }
+                position -= values[clue].value + (HaveSameColor(values, clue, clue - 1) ? 1 : 0);
+                clue--;
+            }
+            return true;
         }
 
         /// <summary>Extends a run that has little room around it to the cells that it must cover. Stops after the first run where that fills cells.</summary>
