@@ -45,7 +45,8 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
             player.Email!,
             player.EmailConfirmed ? MailPurpose.Password : MailPurpose.PasswordOfStranger,
             "A new password for Gridwise",
-            $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works."
+            $"Use this link within a day to choose a new password:\n\n{link}\n\n"
+                + "If you didn't ask for this, please ignore this email. Your old password still works."
         );
     }
 

@@ -27,7 +27,9 @@ internal sealed class SignInThrottle(Magazine magazine, IHttpContextAccessor con
             .Database.SqlQuery<int>(
                 $"""
                 INSERT INTO "Doorsteps" ("Owner", "Place", "Tries", "Last") VALUES ({account}, {place}, 1, {now})
-                ON CONFLICT ("Owner", "Place") DO UPDATE SET "Tries" = CASE WHEN "Doorsteps"."Tries" >= {MostTries} THEN 1 ELSE "Doorsteps"."Tries" + 1 END, "Last" = excluded."Last"
+                ON CONFLICT ("Owner", "Place") DO UPDATE SET
+                    "Tries" = CASE WHEN "Doorsteps"."Tries" >= {MostTries} THEN 1 ELSE "Doorsteps"."Tries" + 1 END,
+                    "Last" = excluded."Last"
                 WHERE "Doorsteps"."Tries" < {MostTries} OR "Doorsteps"."Last" <= {now - LockTime.Ticks}
                 RETURNING "Tries"
                 """

@@ -33,9 +33,10 @@ internal sealed class LettersCommand : IServerCommand
         {
             var (found, next) = await box.Waiting(words.Length == 0 ? 0 : ReadNumber(words[1]), MostAtOnce);
             foreach (var (letter, all) in found)
-                await output.WriteLineAsync(
-                    $"{letter.Number, 5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}{(all > 1 ? $"  (and {all - 1} more)" : "")}"
-                );
+            {
+                var more = all > 1 ? $"  (and {all - 1} more)" : "";
+                await output.WriteLineAsync($"{letter.Number, 5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}{more}");
+            }
             if (next is not null)
                 await output.WriteLineAsync($"There are more: {Name} {From} {next}");
             else if (found.Count == 0)
@@ -59,9 +60,8 @@ internal sealed class LettersCommand : IServerCommand
         foreach (var document in all)
         {
             var isAnswer = document.Path.IndexOf('/', Letter.Folder.Length) >= 0;
-            await output.WriteLineAsync(
-                $"\n{PlainText.Date(document.Written)}, {(isAnswer ? "answered" : "written")}:\n{PlainText.Of(isAnswer ? document.Text! : TextOf(document.Text!))}"
-            );
+            await output.WriteLineAsync($"\n{PlainText.Date(document.Written)}, {(isAnswer ? "answered" : "written")}:");
+            await output.WriteLineAsync(PlainText.Of(isAnswer ? document.Text! : TextOf(document.Text!)));
         }
         if (Letter.Read(letter.Text) is not { } whole)
             return;

@@ -76,7 +76,8 @@ internal static class ServerCommands
 
     private static RefusedException Elsewhere(ServerSettings place) =>
         new(
-            $"There is no server in {(place.Database is null ? place.Folder : "this database")}, or nobody has played there yet. If yours was started with --Folder or --Database, name that here too."
+            $"There is no server in {(place.Database is null ? place.Folder : "this database")}, or nobody has played there yet. "
+                + "If yours was started with --Folder or --Database, name that here too."
         );
 
     private static string Usage(IServerCommand command) => $"{command.Name} {command.Words}";

@@ -126,7 +126,8 @@ internal sealed class GroupCommit : IAsyncDisposable
             // Other plans would also read all dead versions of his rows.
             await using var setting = connection.CreateCommand();
             setting.CommandText =
-                "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";
+                "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; "
+                + "SET enable_hashjoin = off; SET enable_mergejoin = off";
             await setting.ExecuteNonQueryAsync();
         }
     }

@@ -30,7 +30,8 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         FROM growth WHERE "Id" = @owner AND "SecurityStamp" = @stamp
             AND (growth."Bytes" <= 0 OR "Size" + growth."Bytes" <= CASE WHEN "Provider" = 'device' THEN @roomOfDevice ELSE @room END)
             AND NOT (@isSave AND ("PlayedUntil" < @rested AND "DayBegan" < @slept OR "PlayedUntil" > @future))
-            AND (@known = 0 OR @known = "Version" OR @known BETWEEN "Began" AND "Version" AND NOT EXISTS (SELECT 1 FROM "Lapses" WHERE @known > "After" AND @known < "Before"))
+            AND (@known = 0 OR @known = "Version" OR @known BETWEEN "Began" AND "Version"
+                AND NOT EXISTS (SELECT 1 FROM "Lapses" WHERE @known > "After" AND @known < "Before"))
         RETURNING "Version"
         """;
 
@@ -39,13 +40,15 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         INSERT INTO "Documents" ("Owner", "Path", "Text", "Written", "Version")
         SELECT @owner, come."Path", come."Text", come."Written", raised."Version" FROM raised CROSS JOIN come
         WHERE come."Text" IS NOT NULL OR EXISTS (SELECT 1 FROM "Documents" WHERE "Owner" = @owner AND "Path" = come."Path")
-        ON CONFLICT ("Owner", "Path") DO UPDATE SET "Text" = excluded."Text", "Written" = excluded."Written", "Version" = excluded."Version" WHERE excluded."Written" >= "Documents"."Written"
+        ON CONFLICT ("Owner", "Path") DO UPDATE SET "Text" = excluded."Text", "Written" = excluded."Written", "Version" = excluded."Version"
+            WHERE excluded."Written" >= "Documents"."Written"
         """;
 
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, Converters = { new LongText() } };
 
     private static readonly string Growth = $"""
-        growth AS (SELECT COALESCE(SUM(COALESCE(octet_length(come."Text"), 0) - COALESCE(octet_length(there."Text"), 0) + CASE WHEN there."Path" IS NULL THEN {Overhead} + octet_length(come."Path") ELSE 0 END), 0) AS "Bytes"
+        growth AS (SELECT COALESCE(SUM(COALESCE(octet_length(come."Text"), 0) - COALESCE(octet_length(there."Text"), 0)
+                + CASE WHEN there."Path" IS NULL THEN {Overhead} + octet_length(come."Path") ELSE 0 END), 0) AS "Bytes"
             FROM come LEFT JOIN "Documents" AS there ON there."Owner" = @owner AND there."Path" = come."Path"
             WHERE CASE WHEN there."Path" IS NULL THEN come."Text" IS NOT NULL ELSE come."Written" >= there."Written" END)
         """;

@@ -25,24 +25,7 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine,
         if (caller.Provider == Account.Device)
             throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
         await using var change = await magazine.Database.BeginTransactionAsync();
-        var version = await magazine.RaiseVersion(caller.Id, time.GetUtcNow());
-        var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
-        var post = magazine
-            .Documents.Where(StoredDocument.IsPost)
-            .Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path));
-        var (size, room) = (
-            await post.SumAsync(static document => (long)document.Text!.Length),
-            DocumentStore.RoomOfAccount - await magazine.Players.Where(player => player.Id == caller.Id).Select(static player => player.Size).SingleAsync()
-        );
-        // No real player writes that much, so leave the letters out, but still move the publisher's gifts.
-        if (size > room)
-            (post, size) = (post.Where(static document => document.Path.StartsWith(Gifting.Folder)), 0);
-        await post.ExecuteUpdateAsync(set =>
-            set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version)
-        );
-        await magazine
-            .Players.Where(player => player.Id == caller.Id)
-            .ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, player => player.Size + size));
+        await MoveDocuments(device, caller);
         // Letters keep their numbers, so that the publisher's answers reach the right player.
         await magazine
             .Letters.Where(letter => letter.Owner == device.Id && !magazine.Letters.Any(other => other.Owner == caller.Id && other.Path == letter.Path))
@@ -68,5 +51,28 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine,
         await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return new() { ["success"] = true };
+    }
+
+    /// <summary>Moves the documents that letters and gifts are stored in.</summary>
+    private async Task MoveDocuments(Player device, Player caller)
+    {
+        var version = await magazine.RaiseVersion(caller.Id, time.GetUtcNow());
+        var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
+        var post = magazine
+            .Documents.Where(StoredDocument.IsPost)
+            .Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path));
+        var (size, room) = (
+            await post.SumAsync(static document => (long)document.Text!.Length),
+            DocumentStore.RoomOfAccount - await magazine.Players.Where(player => player.Id == caller.Id).Select(static player => player.Size).SingleAsync()
+        );
+        // No real player writes that much, so leave the letters out, but still move the publisher's gifts.
+        if (size > room)
+            (post, size) = (post.Where(static document => document.Path.StartsWith(Gifting.Folder)), 0);
+        await post.ExecuteUpdateAsync(set =>
+            set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version)
+        );
+        await magazine
+            .Players.Where(player => player.Id == caller.Id)
+            .ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, player => player.Size + size));
     }
 }

@@ -25,7 +25,8 @@ internal sealed class DiskReserve(ServerSettings settings, TimeProvider time, Pr
                 news.Warn(
                     nameof(DiskReserve),
                     ReportInterval,
-                    $"Less than {settings.Reserve} MB of the disk are free. Saves still go in; new players, letters and begun issues have to wait until you make room."
+                    $"Less than {settings.Reserve} MB of the disk are free. "
+                        + "Saves still go in; new players, letters and begun issues have to wait until you make room."
                 );
             return field;
         }

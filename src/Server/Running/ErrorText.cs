@@ -29,14 +29,15 @@ internal static class ErrorText
             NpgsqlException { InnerException: SocketException cause } =>
                 $"The database can't be reached. {(problem.Message == cause.Message ? "" : $"{problem.Message}: ")}{cause.Message}.",
             PostgresException refusal => $"The database refuses: {refusal.MessageText}.",
-            SocketException { SocketErrorCode: SocketError.AccessDenied } =>
-                "Only some users may listen at a port below 1024. Take a higher one in Urls, or write AmbientCapabilities=CAP_NET_BIND_SERVICE into the service.",
+            SocketException { SocketErrorCode: SocketError.AccessDenied } => "Only some users may listen at a port below 1024. "
+                + "Take a higher one in Urls, or write AmbientCapabilities=CAP_NET_BIND_SERVICE into the service.",
             SqliteException { SqliteErrorCode: SqliteDamaged or SqliteOther } =>
                 "The database in the server's folder, server.db, is damaged. Put back a copy of the folder.",
             IOException { InnerException: AddressInUseException } =>
                 $"{problem.Message} Perhaps this server runs already; otherwise take another port in Urls.",
             UnauthorizedAccessException or SqliteException { SqliteErrorCode: SqliteReadOnly or SqliteCannotOpen } =>
-                $"{problem.Message} Do this as the user that the server runs as, such as with sudo -u magazine; all that lies in its folder has to belong to him.",
+                $"{problem.Message} Do this as the user that the server runs as, such as with sudo -u magazine; "
+                    + "all that lies in its folder has to belong to him.",
             _ => problem.Message,
         };
     }

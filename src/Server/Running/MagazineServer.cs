@@ -87,36 +87,8 @@ public static class MagazineServer
         services.AddSingleton(settings).AddHttpContextAccessor().AddHostedService<Housekeeping>();
         Databases.Add(services, settings);
         services.AddDataProtection().SetApplicationName("Gridwise").PersistKeysToDbContext<Magazine>();
-        var authentication = services
-            .AddAuthentication(IdentityConstants.BearerScheme)
-            .AddBearerToken(IdentityConstants.BearerScheme, static options =>
-            {
-                options.BearerTokenExpiration = TokenLifetime;
-                options.RefreshTokenExpiration = Housekeeping.InactiveAccountLifetime;
-            });
-        services.PostConfigure<BearerTokenOptions>(IdentityConstants.BearerScheme, static options =>
-            options.BearerTokenProtector = new TokenCache(options.BearerTokenProtector)
-        );
-        Providers.Add(authentication, settings);
+        AddAccounts(services, settings);
         services.AddAuthorization().AddRateLimiter(limits => RateLimits.Add(limits, settings));
-        services
-            .AddIdentityCore<Player>(static options =>
-            {
-                options.User.AllowedUserNameCharacters = "";
-                options.Password = new PasswordOptions
-                {
-                    RequiredLength = 6,
-                    RequireDigit = false,
-                    RequireLowercase = false,
-                    RequireUppercase = false,
-                    RequireNonAlphanumeric = false,
-                    RequiredUniqueChars = 1,
-                };
-            })
-            .AddEntityFrameworkStores<Magazine>()
-            .AddPasswordValidator<PasswordStrength>()
-            .AddSignInManager()
-            .AddDefaultTokenProviders();
         services
             .AddSingleton(TimeProvider.System)
             .AddSingleton<ProblemLog>()
@@ -143,6 +115,40 @@ public static class MagazineServer
             if (settings.Proxy is { } proxy)
                 options.KnownProxies.Add(IPAddress.Parse(proxy));
         });
+    }
+
+    /// <summary>Adds the players' accounts, and the ways to sign in.</summary>
+    private static void AddAccounts(IServiceCollection services, ServerSettings settings)
+    {
+        var authentication = services
+            .AddAuthentication(IdentityConstants.BearerScheme)
+            .AddBearerToken(IdentityConstants.BearerScheme, static options =>
+            {
+                options.BearerTokenExpiration = TokenLifetime;
+                options.RefreshTokenExpiration = Housekeeping.InactiveAccountLifetime;
+            });
+        services.PostConfigure<BearerTokenOptions>(IdentityConstants.BearerScheme, static options =>
+            options.BearerTokenProtector = new TokenCache(options.BearerTokenProtector)
+        );
+        Providers.Add(authentication, settings);
+        services
+            .AddIdentityCore<Player>(static options =>
+            {
+                options.User.AllowedUserNameCharacters = "";
+                options.Password = new PasswordOptions
+                {
+                    RequiredLength = 6,
+                    RequireDigit = false,
+                    RequireLowercase = false,
+                    RequireUppercase = false,
+                    RequireNonAlphanumeric = false,
+                    RequiredUniqueChars = 1,
+                };
+            })
+            .AddEntityFrameworkStores<Magazine>()
+            .AddPasswordValidator<PasswordStrength>()
+            .AddSignInManager()
+            .AddDefaultTokenProviders();
     }
 
     private static void Map(WebApplication server, ServerSettings settings)

@@ -36,7 +36,8 @@ internal static class RateLimits
                 .HttpContext.RequestServices.GetRequiredService<ProblemLog>()
                 .WarnOfCaller(
                     caller,
-                    $"{caller} calls too often and has to wait. If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls."
+                    $"{caller} calls too often and has to wait. "
+                        + "If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls."
                 );
             return ValueTask.CompletedTask;
         };
