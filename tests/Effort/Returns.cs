@@ -41,8 +41,11 @@ public static class Returns
             .ThenBy(static entry => entry.Key, StringComparer.Ordinal)
             .ToArray();
         var shortest = rests.Min(static rest => rest.Days);
+        var shortestRest = shortest == int.MaxValue ? "none" : $"{shortest}";
+        var (inMonth, inHalfYear) = (rests.Count(static rest => rest.Days < Month), rests.Count(static rest => rest.Days < HalfYear));
+        var tooEarly = shown[0].Thing < ShownThing.Answer ? $"{TooEarly(shown)}" : "";
         output.WriteLine(
-            $"{name, -10} {shown.Length, 8} {counts.Length, 10} {counts[0].Value, 11} {(shortest == int.MaxValue ? "none" : shortest), 14} {rests.Count(static rest => rest.Days < Month), 15} {rests.Count(static rest => rest.Days < HalfYear), 11} {(shown[0].Thing < ShownThing.Answer ? TooEarly(shown) : ""), 23}"
+            $"{name, -10} {shown.Length, 8} {counts.Length, 10} {counts[0].Value, 11} {shortestRest, 14} {inMonth, 15} {inHalfYear, 11} {tooEarly, 23}"
         );
         if (counts[0].Value > 1 && counts[0].Key.Length < Month)
             output.WriteLine($"             {string.Join(", ", counts.Take(Listed).Select(static entry => $"{entry.Key} {entry.Value}"))}");
@@ -80,7 +83,8 @@ public static class Returns
         int[] shared = [.. pages.Zip(pages.Skip(1), static (one, next) => KindsOf(one).Intersect(KindsOf(next)).Count())];
         var turns = shared.Where((_, day) => pages[day + 1].Number == 1).ToArray();
         output.WriteLine(
-            $"Kinds that a page shares with the one before, Sudoku and crosswords apart: {shared.Average():0.00}; on the first of a month {turns.DefaultIfEmpty().Average():0.00}, {turns.DefaultIfEmpty().Max()} at most"
+            $"Kinds that a page shares with the one before, Sudoku and crosswords apart: {shared.Average():0.00}; "
+                + $"on the first of a month {turns.DefaultIfEmpty().Average():0.00}, {turns.DefaultIfEmpty().Max()} at most"
         );
         output.WriteLine(
             $"Days without a picture: {pages.Count(static page => !page.Slots.Any(static slot => slot.Order.Kind.Facts.Category == PuzzleCategory.Picture))}"

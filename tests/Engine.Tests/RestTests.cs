@@ -31,27 +31,34 @@ public sealed class RestTests
         game.Start();
         var (world, mover) = await ready.Task;
 
-        foreach (var (name, happen) in new (string, Action)[] { ("work", () => world.Post(static () => { })), ("key", static () => Push(
-                        new SDL_Event
-                        {
-                            key =
-                            {
-                                type = SDL_EventType.SDL_EVENT_KEY_DOWN,
-                                key = SDL_Keycode.SDLK_A,
-                                down = true,
-                            },
-                        }
-                    )), ("click", static () => Push(
-                        new SDL_Event
-                        {
-                            button =
-                            {
-                                type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
-                                button = 1,
-                                down = true,
-                            },
-                        }
-                    )), ("wheel", static () => Push(new SDL_Event { wheel = { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } })), ("timer", () => world.Post(() => mover.CallLater(mover.Begin, 1.5f))) })
+        var key = new SDL_Event
+        {
+            key =
+            {
+                type = SDL_EventType.SDL_EVENT_KEY_DOWN,
+                key = SDL_Keycode.SDLK_A,
+                down = true,
+            },
+        };
+        var click = new SDL_Event
+        {
+            button =
+            {
+                type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
+                button = 1,
+                down = true,
+            },
+        };
+        var wheel = new SDL_Event { wheel = { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } };
+        var happenings = new Dictionary<string, Action>
+        {
+            ["work"] = () => world.Post(static () => { }),
+            ["key"] = () => Push(key),
+            ["click"] = () => Push(click),
+            ["wheel"] = () => Push(wheel),
+            ["timer"] = () => world.Post(() => mover.CallLater(mover.Begin, 1.5f)),
+        };
+        foreach (var (name, happen) in happenings)
         {
             var (answer, leap) = (double.MaxValue, float.MaxValue);
             for (var turn = 0; turn < Turns && (answer > Lively || leap > Lively); turn++)

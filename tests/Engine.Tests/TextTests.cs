@@ -5,7 +5,8 @@ namespace Gridwise.Engine.Tests;
 public sealed class TextTests : IDisposable
 {
     private const string Story =
-        "A morning paper that is pleasant to hold: printed matter on calm coloured desks, a well-known pencil beside it.\n\nWarm, exact, never loud.  Incomprehensibilities.";
+        "A morning paper that is pleasant to hold: printed matter on calm coloured desks, a well-known pencil beside it.\n\n"
+        + "Warm, exact, never loud.  Incomprehensibilities.";
 
     private readonly Driver driver = new();
 

@@ -33,7 +33,8 @@ internal static class BareServer
         var source = NpgsqlDataSource.Create($"{database};Maximum Pool Size=25;Max Auto Prepare=50");
         using (
             var making = source.CreateCommand(
-                "CREATE TABLE IF NOT EXISTS bare (id int PRIMARY KEY, text text); INSERT INTO bare SELECT one, '' FROM generate_series(0, 999) AS one ON CONFLICT DO NOTHING"
+                "CREATE TABLE IF NOT EXISTS bare (id int PRIMARY KEY, text text); "
+                    + "INSERT INTO bare SELECT one, '' FROM generate_series(0, 999) AS one ON CONFLICT DO NOTHING"
             )
         )
             making.ExecuteNonQuery();
@@ -52,7 +53,8 @@ internal static class BareServer
         // Only one request can write at a time, and SQLite sleeps if the file is busy. Queueing the requests here is faster.
         var turn = new SemaphoreSlim(1);
         Do(
-            "PRAGMA journal_mode=WAL; CREATE TABLE bare (id INTEGER PRIMARY KEY, text TEXT); WITH RECURSIVE one(id) AS (SELECT 0 UNION ALL SELECT id + 1 FROM one WHERE id < 999) INSERT INTO bare SELECT id, '' FROM one",
+            "PRAGMA journal_mode=WAL; CREATE TABLE bare (id INTEGER PRIMARY KEY, text TEXT); "
+                + "WITH RECURSIVE one(id) AS (SELECT 0 UNION ALL SELECT id + 1 FROM one WHERE id < 999) INSERT INTO bare SELECT id, '' FROM one",
             0,
             ""
         );

@@ -64,7 +64,8 @@ internal sealed class Trial : IDisposable
     {
         machine.Start();
         Console.WriteLine(
-            $"{players} players at once, {accounts.Length} accounts, {chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play"
+            $"{players} players at once, {accounts.Length} accounts, "
+                + $"{chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play"
         );
         Console.WriteLine(
             "                               seconds  answers  a second  median ms  99 %  unanswered   cores: servers  database   MB: servers  database"
@@ -109,7 +110,9 @@ internal sealed class Trial : IDisposable
         await happens();
         var seconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
         Console.WriteLine(
-            $"{name, -30} {seconds, 7:0} {answers.Count, 8} {answers.Count / seconds, 9:0}    {answers.Tell()} {answers.Unanswered, 11} {machine.Servers.CoreTimeSince(servers) / seconds, 16:0.00} {machine.Database.CoreTimeSince(database) / seconds, 9:0.00} {machine.Servers.Memory, 13} {machine.Database.Memory, 9}"
+            $"{name, -30} {seconds, 7:0} {answers.Count, 8} {answers.Count / seconds, 9:0}    {answers.Tell()} {answers.Unanswered, 11} "
+                + $"{machine.Servers.CoreTimeSince(servers) / seconds, 16:0.00} {machine.Database.CoreTimeSince(database) / seconds, 9:0.00} "
+                + $"{machine.Servers.Memory, 13} {machine.Database.Memory, 9}"
         );
         foreach (var (refusal, count) in answers.Refusals)
             NoteFault($"{name}: refused {count} times: {refusal}");

@@ -59,7 +59,8 @@ public sealed class NoughtsRulesTests
         Assert.All(revealed, cell => Assert.Equal(cells[cell] == NoughtsContent.X ? PlayerSymbol.X : PlayerSymbol.O, player[cell] & PlayerSymbol.Symbol));
     }
 
-    /// <summary>Capital letters are given symbols, small letters the player's, and "#" is a hole. The test asks about the centre cell of a 5×5 board.</summary>
+    /// <summary>Capital letters are given symbols, small letters the player's, and "#" is a hole.
+    /// The test asks about the centre cell of a 5×5 board.</summary>
     [Theory]
     [InlineData("X.....X..................", 'O')]
     [InlineData("......o...........O......", 'X')]

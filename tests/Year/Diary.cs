@@ -124,7 +124,8 @@ internal sealed class Diary(int longestAbsence)
         Console.WriteLine($"\n{name}\nuntil         coins  tokens   points  solved  refused  shows  events  start   took");
         foreach (var month in months)
             Console.WriteLine(
-                $"{month.Day:yyyy-MM-dd} {month.Coins, 8} {month.Tokens, 7} {month.Points, 7} {month.Solved, 7} {month.Refused, 8} {month.Shows, 6} {month.Events, 7} {month.Start, 6:0.0} {month.Took, 6:0.00}"
+                $"{month.Day:yyyy-MM-dd} {month.Coins, 8} {month.Tokens, 7} {month.Points, 7} {month.Solved, 7} {month.Refused, 8} "
+                    + $"{month.Shows, 6} {month.Events, 7} {month.Start, 6:0.0} {month.Took, 6:0.00}"
             );
         foreach (var fault in Faults)
             Console.WriteLine($"FAULT: {fault}");

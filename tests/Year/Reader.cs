@@ -295,23 +295,8 @@ internal sealed class Reader : IDisposable
         );
         driver.Press(tile);
         Go(1);
-        if (habit.Shows)
-        {
-            Press("Watch a video to play");
-            Watch();
-            Press("Watch a video");
-            Watch();
-        }
-        if (driver.TryFind("Get tokens") is not null)
-        {
-            diary.Refused++;
-            if (!habit.Shows)
-                diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
-            driver.Press(Key.Escape);
-            Go(1);
+        if (!Pay(type))
             return false;
-        }
-        Press("Play for");
         // One puzzle in four starts at easy and two at medium, as long as there are coins.
         Press(
             (solved % 4) switch
@@ -342,6 +327,29 @@ internal sealed class Reader : IDisposable
             $"the reward for {type} and the way back"
         );
         Go(0.5);
+        return true;
+    }
+
+    /// <summary>Watches shows if this reader does, and pays. Returns false if there aren't enough tokens.</summary>
+    private bool Pay(PuzzleType type)
+    {
+        if (habit.Shows)
+        {
+            Press("Watch a video to play");
+            Watch();
+            Press("Watch a video");
+            Watch();
+        }
+        if (driver.TryFind("Get tokens") is not null)
+        {
+            diary.Refused++;
+            if (!habit.Shows)
+                diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
+            driver.Press(Key.Escape);
+            Go(1);
+            return false;
+        }
+        Press("Play for");
         return true;
     }
 
@@ -496,7 +504,9 @@ internal sealed class Reader : IDisposable
             {
                 if (waited.Elapsed.TotalSeconds > 60)
                     throw new TimeoutException(
-                        $"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}\n{string.Join('\n', File.ReadLines(Path.Combine(driver.Folder, "gridwise.log")).TakeLast(12))}"
+                        $"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: "
+                            + $"{string.Join(" | ", driver.Words.Take(30))}\n"
+                            + $"{string.Join('\n', File.ReadLines(Path.Combine(driver.Folder, "gridwise.log")).TakeLast(12))}"
                     );
                 Thread.Sleep(5);
             }

@@ -100,7 +100,8 @@ public sealed class ActionsTests : IDisposable
         static string Seen()
         {
             var puzzles = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[page].Puzzles;
-            return $"{puzzles.Count(static slot => slot.Type == PuzzleType.Sudoku)} {puzzles.Count(static slot => slot.Type == PuzzleType.Custom)} {PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special) is not null}";
+            var special = PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special) is not null;
+            return $"{puzzles.Count(static slot => slot.Type == PuzzleType.Sudoku)} {puzzles.Count(static slot => slot.Type == PuzzleType.Custom)} {special}";
         }
     }
 

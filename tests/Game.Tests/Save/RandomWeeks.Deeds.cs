@@ -146,7 +146,8 @@ internal sealed partial class RandomWeeks
             throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has something of another player in this game: {strange}");
         if (has != should)
             throw new InvalidOperationException(
-                $"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved). {string.Join(' ', computer.Game.World.Log.Errors)}"
+                $"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved). "
+                    + $"{string.Join(' ', computer.Game.World.Log.Errors)}"
             );
     }
 

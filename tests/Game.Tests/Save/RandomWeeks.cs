@@ -198,30 +198,33 @@ internal sealed partial class RandomWeeks : IDisposable
         computer.Game.StepSeconds(1);
         if (evening.BeginsCutOff != evening.EndsCutOff)
             Cut(evening.EndsCutOff);
-        if (evening.EndsWithoutPower)
-        {
-            GameSaveManager.instance!.performSaveSettings();
-            computer.Game.World.Preferences.Finish();
-            computer.Game.Kill();
-        }
-        else
-        {
-            if (computer.IsShared)
-            {
-                SavedGame.HandOn(computer.Game);
-                // The later version still has to send what only its own save contains, and to merge what was played meanwhile.
-                computer.HasOwnName |= !evening.EndsCutOff;
-                computer.HasToldAll = !evening.EndsCutOff && !IsSignedOut && CloudSaveManager.Values.IsComplete && (hadToldAll || !evening.IsOfEarlierVersion);
-            }
-            computer.Game.AssertNoErrors();
-            computer.Game.Close();
-        }
+        End(computer, evening, hadToldAll);
         if (evening.EndsCutOff)
             Cut(false);
         if (evening.BeginsBeforeSync)
             ((SharedFolder)place).Fetch($"{{0}}.save ({diary.Count}).json", random.Next(2) == 0);
         if (evening.IsOfEarlierVersion)
             SetVersion(computer, GameSaveManager.SaveSettingsVersion);
+    }
+
+    private void End(Computer computer, Course evening, bool hadToldAll)
+    {
+        if (evening.EndsWithoutPower)
+        {
+            GameSaveManager.instance!.performSaveSettings();
+            computer.Game.World.Preferences.Finish();
+            computer.Game.Kill();
+            return;
+        }
+        if (computer.IsShared)
+        {
+            SavedGame.HandOn(computer.Game);
+            // The later version still has to send what only its own save contains, and to merge what was played meanwhile.
+            computer.HasOwnName |= !evening.EndsCutOff;
+            computer.HasToldAll = !evening.EndsCutOff && !IsSignedOut && CloudSaveManager.Values.IsComplete && (hadToldAll || !evening.IsOfEarlierVersion);
+        }
+        computer.Game.AssertNoErrors();
+        computer.Game.Close();
     }
 
     private void Play(Computer computer)

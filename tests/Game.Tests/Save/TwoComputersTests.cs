@@ -454,7 +454,8 @@ public abstract class TwoComputersTests : IDisposable
         computer.Begin();
         var saves = GameSaveManager.instance!;
         var found =
-            $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.PuzzlesCompleted} {saves.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _)} {saves.RetreiveCompleted(PuzzleType.Sudoku, 2, out _, out _)}";
+            $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.PuzzlesCompleted} "
+            + $"{saves.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _)} {saves.RetreiveCompleted(PuzzleType.Sudoku, 2, out _, out _)}";
         play();
         computer.Step();
         HandOn(computer);
