@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.Rules;
@@ -29,6 +30,36 @@ internal static class RestoredSave
             })
             .Wait();
         using var player = OtherComputer.Join(MagazineServer.AddressForGames(server), true);
+        PlayAndLoseAll(player, clock);
+        var account = Firebase_Auth.Instance!.User!.Id;
+        while (!Ask(folder, "backups", account).Contains("RESTORE.A", StringComparison.Ordinal))
+            player.StepSeconds(5);
+        GameState.ReceivedDeepLink(Ask(folder, "gift", account, "RESTORE.A").Trim());
+        player.StepUntil(() => player.TryFind("Restore") is not null, 60, "the gift");
+        player.StepSeconds(1);
+        player.Press("Restore");
+        var began = Stopwatch.GetTimestamp();
+        for (var time = 0.0; player.TryFind("Restore Complete") is null; time += FrameTime)
+        {
+            player.Step();
+            while (Stopwatch.GetElapsedTime(began).TotalSeconds < time)
+                Thread.Sleep(1);
+        }
+        var taken = Stopwatch.GetElapsedTime(began);
+        if (
+            !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 0, out _, out _)
+            || GameSaveManager.instance.RetreiveCompleted(PuzzleType.Sudoku, Solved, out _, out _)
+        )
+            throw new InvalidOperationException("Something else came back.");
+        player.Close();
+        Task.Run(async () => await server.DisposeAsync()).Wait();
+        Directory.Delete(folder, true);
+        return taken;
+    }
+
+    /// <summary>Plays for more than a year, and on the next day deletes what was done.</summary>
+    private static void PlayAndLoseAll(Driver player, Calendar clock)
+    {
         var board = new byte[BoardSize];
         for (var id = 0; id < Solved + Begun; id++)
         {
@@ -51,40 +82,18 @@ internal static class RestoredSave
         for (var id = 0; id < Solved; id++)
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 0, 0, false, true);
         player.StepSeconds(8);
-        var account = Firebase_Auth.Instance!.User!.Id;
-        string Ask(params string[] words)
-        {
-            using var command = Process.Start(
-                new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), .. words, "--Folder", folder])
-                {
-                    RedirectStandardOutput = true,
-                }
-            )!;
-            return command.StandardOutput.ReadToEnd();
-        }
-        while (!Ask("backups", account).Contains("RESTORE.A", StringComparison.Ordinal))
-            player.StepSeconds(5);
-        GameState.ReceivedDeepLink(Ask("gift", account, "RESTORE.A").Trim());
-        player.StepUntil(() => player.TryFind("Restore") is not null, 60, "the gift");
-        player.StepSeconds(1);
-        player.Press("Restore");
-        var began = Stopwatch.GetTimestamp();
-        for (var time = 0.0; player.TryFind("Restore Complete") is null; time += FrameTime)
-        {
-            player.Step();
-            while (Stopwatch.GetElapsedTime(began).TotalSeconds < time)
-                Thread.Sleep(1);
-        }
-        var taken = Stopwatch.GetElapsedTime(began);
-        if (
-            !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 0, out _, out _)
-            || GameSaveManager.instance.RetreiveCompleted(PuzzleType.Sudoku, Solved, out _, out _)
-        )
-            throw new InvalidOperationException("Something else came back.");
-        player.Close();
-        Task.Run(async () => await server.DisposeAsync()).Wait();
-        Directory.Delete(folder, true);
-        return taken;
+    }
+
+    /// <summary>Runs a command of the server, and returns its answer.</summary>
+    private static string Ask(string folder, params string[] words)
+    {
+        using var command = Process.Start(
+            new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), .. words, "--Folder", folder])
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
+        return command.StandardOutput.ReadToEnd();
     }
 
     private sealed class Calendar : TimeProvider

@@ -6,6 +6,20 @@ public static class Ink
 {
     public static byte[,] Of(Board board)
     {
+        var (edges, areas) = Measure(board);
+        var filled = Choose(board, edges, areas);
+        var cells = new byte[board.Side, board.Side];
+        for (var row = 0; row < board.Side; row++)
+        {
+            for (var column = 0; column < board.Side; column++)
+                cells[row, column] = (byte)(filled >> board.Cells[row, column] & 1);
+        }
+        return cells;
+    }
+
+    /// <summary>Measures how visible the edges between each two colours are, and how many cells each has.</summary>
+    private static (double[,] Edges, int[] Areas) Measure(Board board)
+    {
         var count = board.Colors.Count + 1;
         var edges = new double[count, count];
         var areas = new int[count];
@@ -19,7 +33,22 @@ public static class Ink
                 Count(cell, At(board, row + 1, column));
             }
         }
+        return (edges, areas);
 
+        void Count(int first, int second)
+        {
+            if (first == second)
+                return;
+            // Edges of the outline count most.
+            var weight = first == 0 || second == 0 ? 0.55 : Tint.Of(board.Colors[first - 1]).To(Tint.Of(board.Colors[second - 1]));
+            edges[Math.Min(first, second), Math.Max(first, second)] += weight;
+        }
+    }
+
+    /// <summary>Returns the colours to fill, as the bits of a number.</summary>
+    private static int Choose(Board board, double[,] edges, int[] areas)
+    {
+        var count = areas.Length;
         var best = (Score: double.MinValue, Filled: 0);
         for (var filled = 2; filled < 1 << count; filled += 2)
         {
@@ -43,23 +72,7 @@ public static class Ink
             if (score > best.Score)
                 best = (score, filled);
         }
-
-        var cells = new byte[board.Side, board.Side];
-        for (var row = 0; row < board.Side; row++)
-        {
-            for (var column = 0; column < board.Side; column++)
-                cells[row, column] = (byte)(best.Filled >> board.Cells[row, column] & 1);
-        }
-        return cells;
-
-        void Count(int first, int second)
-        {
-            if (first == second)
-                return;
-            // Edges of the outline count most.
-            var weight = first == 0 || second == 0 ? 0.55 : Tint.Of(board.Colors[first - 1]).To(Tint.Of(board.Colors[second - 1]));
-            edges[Math.Min(first, second), Math.Max(first, second)] += weight;
-        }
+        return best.Filled;
     }
 
     private static int At(Board board, int row, int column) =>

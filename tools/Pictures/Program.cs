@@ -17,7 +17,8 @@ switch (args)
         var pictures = StockMaker.Make(FlatDrawing.ReadAll(drawings), Choice.ReadAll(chosen));
         File.WriteAllText(stock, PictureStock.Write(pictures));
         Console.WriteLine(
-            $"{pictures.Count} pictures, {pictures.Count(picture => picture.HasInk)} boards in one colour and {pictures.Count(picture => picture.HasColors)} in several, in {watch.Elapsed.TotalSeconds:0} s"
+            $"{pictures.Count} pictures, {pictures.Count(picture => picture.HasInk)} boards in one colour "
+                + $"and {pictures.Count(picture => picture.HasColors)} in several, in {watch.Elapsed.TotalSeconds:0} s"
         );
         return 0;
 

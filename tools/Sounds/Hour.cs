@@ -76,7 +76,8 @@ public static class Hour
     private static int Tell(Session session)
     {
         Console.WriteLine(
-            $"{session.Seconds / 60:0} minutes, {session.ShareHeard:0%} of them with sound, at {session.Loudness:0.0} dB; the highest peak at {20 * Math.Log10(session.Peak):0.0} dB\n"
+            $"{session.Seconds / 60:0} minutes, {session.ShareHeard:0%} of them with sound, at {session.Loudness:0.0} dB; "
+                + $"the highest peak at {20 * Math.Log10(session.Peak):0.0} dB\n"
         );
         return TellTunes(session) + TellEffects(session) + (session.Peak > HighestPeak ? 1 : 0);
     }
@@ -88,9 +89,8 @@ public static class Hour
         var anew = 0;
         foreach (var tune in Tunes.All)
         {
-            Console.WriteLine(
-                $"{tune.Name} began at {string.Join(", ", starts.Where(start => start.File == tune.Name).Select(static start => $"{TimeSpan.FromSeconds(start.Place):m\\:ss}"))}"
-            );
+            var places = starts.Where(start => start.File == tune.Name).Select(static start => $"{TimeSpan.FromSeconds(start.Place):m\\:ss}");
+            Console.WriteLine($"{tune.Name} began at {string.Join(", ", places)}");
             var length = OggFile.Read(Path.Combine(AppContext.BaseDirectory, "assets", "sounds", tune.Name + ".ogg")).Length / Sound.Rate;
             var left = (double)length;
             for (var i = 0; i < starts.Count; i++)

@@ -59,7 +59,8 @@ int MakeOrCheck()
         if (fault != "")
             faults++;
         Console.WriteLine(
-            $"{name, -24}{of.Seconds, 8:0.00}{of.Peak, 7:0.00}{of.Loudness, 7:0.0}{of.Centre, 8:0}{of.Offset, 9:0.00000}{of.First, 8:0.0000}{of.Last, 8:0.0000}{of.Seam, 6:0.00}{of.Likeness, 7:0.00}{new FileInfo(PathOf(name)).Length / 1024, 6}  {fault}"
+            $"{name, -24}{of.Seconds, 8:0.00}{of.Peak, 7:0.00}{of.Loudness, 7:0.0}{of.Centre, 8:0}{of.Offset, 9:0.00000}"
+                + $"{of.First, 8:0.0000}{of.Last, 8:0.0000}{of.Seam, 6:0.00}{of.Likeness, 7:0.00}{new FileInfo(PathOf(name)).Length / 1024, 6}  {fault}"
         );
     }
     return faults;
