@@ -118,6 +118,27 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>Loads one issue, or all if the id is null, with pages and puzzles. Existing issues are replaced, and hidden ones left out.</summary>
     public void ImportIssues(int? issueID, bool computeStats)
     {
+        var (issues, pages) = ReadIssues(issueID);
+        // Places are fixed before hidden puzzles are removed, so that the others don't move. A drawing fills the gap.
+        foreach (var page in pages)
+            page.SettleWidePlaces();
+        foreach (var page in pages)
+            page.Puzzles.RemoveAll(puzzle =>
+                GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date)
+            );
+        foreach (var issue in issues)
+        {
+            if (computeStats)
+                issue.ComputeStats();
+            Issues.RemoveAll(old => old.dbID == issue.dbID);
+            if (!GameSaveManager.IsIssueHidden(issue.dbID))
+                Issues.Add(issue);
+        }
+        Issues.Sort();
+    }
+
+    private (IReadOnlyCollection<Issue> Issues, IReadOnlyCollection<PageDefinition> Pages) ReadIssues(int? issueID)
+    {
         var issues = new Dictionary<int, Issue>();
         var pages = new Dictionary<int, PageDefinition>();
         var only = issueID is { } id ? $" WHERE IssueID={id}" : "";
@@ -150,22 +171,7 @@ public sealed partial class PuzzleDataManager : Component
                     reader.GetInt32(6)
                 );
         });
-        // Places are fixed before hidden puzzles are removed, so that the others don't move. A drawing fills the gap.
-        foreach (var page in pages.Values)
-            page.SettleWidePlaces();
-        foreach (var page in pages.Values)
-            page.Puzzles.RemoveAll(puzzle =>
-                GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date)
-            );
-        foreach (var issue in issues.Values)
-        {
-            if (computeStats)
-                issue.ComputeStats();
-            Issues.RemoveAll(old => old.dbID == issue.dbID);
-            if (!GameSaveManager.IsIssueHidden(issue.dbID))
-                Issues.Add(issue);
-        }
-        Issues.Sort();
+        return (issues.Values, pages.Values);
     }
 
     /// <summary>Loads the content's settings and word lists. If a key occurs twice, the last row wins; invalid rows are skipped.</summary>
