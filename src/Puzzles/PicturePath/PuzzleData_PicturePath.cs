@@ -251,20 +251,10 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
                 return false;
             for (; count > 0; count--)
             {
-                if (joined && !Word(save, out _) || at >= save.Length)
+                if (joined && !Word(save, out _) || ReadPath() is not { } path)
                     return false;
-                var path = new int[save[at++]];
-                if (path.Length == 0 || save.Length < at + 2 * path.Length)
-                    return false;
-                for (var i = 0; i < path.Length; i++, at += 2)
-                {
-                    path[i] = save[at + 1] * width + save[at];
-                    if (save[at] >= width || save[at + 1] >= height || i > 0 && !AreNeighbors(path[i - 1], path[i]))
-                        return false;
-                }
-                if (path.Any(IsFilled))
-                    continue;
-                (joined ? ActivePaths : IncompletePaths).Add(path);
+                if (!path.Any(IsFilled))
+                    (joined ? ActivePaths : IncompletePaths).Add(path);
             }
             if (!joined)
                 return true;
@@ -275,6 +265,22 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
             value = at + 2 <= bytes.Length ? BinaryPrimitives.ReadUInt16LittleEndian(bytes[at..]) : 0;
             at += 2;
             return at <= bytes.Length;
+        }
+
+        int[]? ReadPath()
+        {
+            if (at >= save.Length)
+                return null;
+            var path = new int[save[at++]];
+            if (path.Length == 0 || save.Length < at + 2 * path.Length)
+                return null;
+            for (var i = 0; i < path.Length; i++, at += 2)
+            {
+                path[i] = save[at + 1] * width + save[at];
+                if (save[at] >= width || save[at + 1] >= height || i > 0 && !AreNeighbors(path[i - 1], path[i]))
+                    return null;
+            }
+            return path;
         }
     }
 
