@@ -20,9 +20,8 @@ public sealed class TutorialTests
     {
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Game"));
-        var returned = false;
         var isWide = WideSheet.IsShown;
-        Wait($"Welcome to Gridwise!\nSelect one of the puzzles {(isWide ? "on the left" : "above")} to start.");
+        Wait(driver, $"Welcome to Gridwise!\nSelect one of the puzzles {(isWide ? "on the left" : "above")} to start.");
         for (var solved = 1; solved <= 5; solved++)
         {
             // Until then, the home button only explains when it unlocks.
@@ -32,11 +31,11 @@ public sealed class TutorialTests
             driver.StepSeconds(1);
             Assert.Equal(GameState.STATE.ShowingDailyPage, GameState.currentState);
             driver.Press(Key.Escape);
-            Solve();
+            Solve(driver, comesBack: solved == 1);
             if (solved == 2)
             {
                 // Escape closes the message, but doesn't leave the page.
-                Wait("Good to know");
+                Wait(driver, "Good to know");
                 driver.StepSeconds(1);
                 driver.Press(Key.Escape);
                 driver.StepSeconds(1);
@@ -48,94 +47,26 @@ public sealed class TutorialTests
                 // The progress is kept after a restart.
                 driver.Close();
                 driver.Begin();
-                Wait("You've completed 3 puzzles.\nComplete 2 more to open the Activity Hub!");
+                Wait(driver, "You've completed 3 puzzles.\nComplete 2 more to open the Activity Hub!");
             }
         }
-        Wait("Click here to open the Hub and discover all that Gridwise has to offer!");
+        Wait(driver, "Click here to open the Hub and discover all that Gridwise has to offer!");
         driver.StepSeconds(1);
         driver.Press(Key.Enter);
-        Wait("Next");
+        Wait(driver, "Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
-        var (opens, closes) = isWide
-            ? ("Click the arrow to see more of the calendar.", "Click the X to close it.")
-            : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
-        foreach (
-            var stop in (ReadOnlySpan<string>)
-                ["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"]
-        )
-        {
-            Wait(stop);
-            driver.StepSeconds(0.5);
-            // The tour covers the close button, but clicking there has the same effect.
-            if (isWide && stop == closes)
-                driver.Press(driver.Find("close").Centre);
-            else
-                Press(
-                    stop is "Next" or "Let's go" ? stop
-                    : stop == closes ? "home"
-                    : "Tour arrow"
-                );
-        }
+        TakeTour(driver, isWide);
         driver.StepSeconds(1);
         Assert.False(Tutorial.IsActive);
 
         // The tour isn't repeated.
         driver.Close();
         driver.Begin();
-        Wait("Start");
-        Press("Start");
+        Wait(driver, "Start");
+        Press(driver, "Start");
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 20, "the home screen");
         Assert.False(Tutorial.IsActive);
         driver.AssertNoErrors();
-
-        void Wait(string words) => driver.StepUntil(() => driver.TryFind(words) is not null && !driver.World.Input.IsClosed, 20, words);
-
-        void Press(string words)
-        {
-            driver.StepSeconds(1);
-            driver.Press(words);
-            driver.StepSeconds(0.5);
-        }
-
-        void Solve()
-        {
-            driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true } && !driver.World.Input.IsClosed, 20, "the page");
-            driver.StepSeconds(1);
-            driver.Press(driver.FindAll<Puzzle_Panel>().First(static tile => tile.HasPuzzle && !IsSolved(tile)));
-            Press("Hard");
-            driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game");
-            driver.StepSeconds(1.5);
-            if (!returned)
-            {
-                // Leaving a puzzle unfinished isn't commented yet. The tutorial continues as if it was solved.
-                returned = true;
-                driver.Press("back");
-                driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true }, 20, "the page");
-                driver.StepSeconds(1);
-                driver.Press(driver.FindAll<Puzzle_Panel>().First(static tile => tile.Badge == TileBadge.InProgress));
-                driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game again");
-                driver.StepSeconds(1.5);
-            }
-            ScreenTransitions.instance!.screen_ActiveGame!.puzzleRenderer!._Solve(false);
-            Wait("Collect");
-            var guide = driver.Find<PuzzleCompleted>().Guide.Value;
-            Assert.StartsWith(
-                GameSaveManager.Stats.PuzzlesCompleted switch
-                {
-                    1 => "First puzzle complete!",
-                    2 => "Well done!\nYou'll earn",
-                    3 => "Well done!\nNearly",
-                    4 => "Well done!\nJust one",
-                    _ => "You've completed five",
-                },
-                guide
-            );
-            driver.StepSeconds(5);
-            // Whoever collects with Enter gets home with it, too.
-            driver.Press(Key.Enter);
-        }
-
-        static bool IsSolved(Puzzle_Panel tile) => GameSaveManager.instance!.RetreiveCompleted(tile.PuzzleType, tile.PuzzleID, out _, out _);
     }
 
     [Fact]
@@ -252,5 +183,80 @@ public sealed class TutorialTests
         lap.StepSeconds(1);
         Assert.True(ScreenTransitions.instance.screen_HUB.panel_Specials.PanelOpened);
         lap.AssertNoErrors();
+    }
+
+    private static void TakeTour(Driver driver, bool isWide)
+    {
+        var (opens, closes) = isWide
+            ? ("Click the arrow to see more of the calendar.", "Click the X to close it.")
+            : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
+        foreach (
+            var stop in (ReadOnlySpan<string>)
+                ["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"]
+        )
+        {
+            Wait(driver, stop);
+            driver.StepSeconds(0.5);
+            // The tour covers the close button, but clicking there has the same effect.
+            if (isWide && stop == closes)
+                driver.Press(driver.Find("close").Centre);
+            else
+                Press(
+                    driver,
+                    stop is "Next" or "Let's go" ? stop
+                        : stop == closes ? "home"
+                        : "Tour arrow"
+                );
+        }
+    }
+
+    /// <param name="comesBack">Whether to leave the puzzle unfinished at first, and to continue it from the page.</param>
+    private static void Solve(Driver driver, bool comesBack)
+    {
+        driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true } && !driver.World.Input.IsClosed, 20, "the page");
+        driver.StepSeconds(1);
+        driver.Press(driver.FindAll<Puzzle_Panel>().First(static tile => tile.HasPuzzle && !IsSolved(tile)));
+        Press(driver, "Hard");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game");
+        driver.StepSeconds(1.5);
+        if (comesBack)
+        {
+            // Leaving a puzzle unfinished isn't commented yet. The tutorial continues as if it was solved.
+            driver.Press("back");
+            driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true }, 20, "the page");
+            driver.StepSeconds(1);
+            driver.Press(driver.FindAll<Puzzle_Panel>().First(static tile => tile.Badge == TileBadge.InProgress));
+            driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game again");
+            driver.StepSeconds(1.5);
+        }
+        ScreenTransitions.instance!.screen_ActiveGame!.puzzleRenderer!._Solve(false);
+        Wait(driver, "Collect");
+        var guide = driver.Find<PuzzleCompleted>().Guide.Value;
+        Assert.StartsWith(
+            GameSaveManager.Stats.PuzzlesCompleted switch
+            {
+                1 => "First puzzle complete!",
+                2 => "Well done!\nYou'll earn",
+                3 => "Well done!\nNearly",
+                4 => "Well done!\nJust one",
+                _ => "You've completed five",
+            },
+            guide
+        );
+        driver.StepSeconds(5);
+        // Whoever collects with Enter gets home with it, too.
+        driver.Press(Key.Enter);
+    }
+
+    private static bool IsSolved(Puzzle_Panel tile) => GameSaveManager.instance!.RetreiveCompleted(tile.PuzzleType, tile.PuzzleID, out _, out _);
+
+    private static void Wait(Driver driver, string words) =>
+        driver.StepUntil(() => driver.TryFind(words) is not null && !driver.World.Input.IsClosed, 20, words);
+
+    private static void Press(Driver driver, string words)
+    {
+        driver.StepSeconds(1);
+        driver.Press(words);
+        driver.StepSeconds(0.5);
     }
 }
