@@ -98,6 +98,8 @@ public sealed class MeasuredFileTests : IDisposable
             0.05
         );
         game.AssertNoErrors();
+        // While the disk is behind, further events may be dropped.
+        game.StepUntil(static () => Firebase_Analytics.Instance!.File.Working.IsCompleted);
 
         // An error is recorded once, with its type and place. Its message is left out, as it may contain paths of the player's files.
         for (var i = 0; i < 3; i++)
