@@ -201,7 +201,9 @@ public sealed class VideoAds : Component
     private void DrawDeveloperPage()
     {
         CP.Text(
-            $"{Today(static counts => counts.Shows)} of {MostADay} for coins and tokens and {Today(static counts => counts.Difficulties)} of {Settings.EasyShowsADay.Value} for difficulties today; {TimesShown} in all, on {record.Computers.Count} computers"
+            $"{Today(static counts => counts.Shows)} of {MostADay} for coins and tokens and "
+                + $"{Today(static counts => counts.Difficulties)} of {Settings.EasyShowsADay.Value} for difficulties today; "
+                + $"{TimesShown} in all, on {record.Computers.Count} computers"
         );
         CP.Text(CanShowVideo ? "One is ready" : "None is ready");
         if (World.Developer.LeavesBy("See one"))

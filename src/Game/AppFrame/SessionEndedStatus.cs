@@ -49,9 +49,8 @@ public sealed class SessionEndedStatus : Singleton<SessionEndedStatus>
         currentData = Read(World.Preferences.GetString(PrefsKey));
         if (currentData is not { } last)
             return;
-        var purse = FirebaseAnyStatusDiffers
-            ? "in another account"
-            : $"c={last.Coins} t={last.Tokens}{(last.PuzzleID > 0 ? $" {PuzzleDataManager.GetPuzzleName(last.PuzzleType, last.PuzzleSubType)} {last.PuzzleID}" : "")}";
+        var puzzle = last.PuzzleID > 0 ? $" {PuzzleDataManager.GetPuzzleName(last.PuzzleType, last.PuzzleSubType)} {last.PuzzleID}" : "";
+        var purse = FirebaseAnyStatusDiffers ? "in another account" : $"c={last.Coins} t={last.Tokens}{puzzle}";
         HSX.Instance?.LogEvent(HSX.AppEventsKey, $"Last session ended {HSX.DateOf(last.TimeStamp)} {purse}");
     }
 

@@ -19,6 +19,7 @@ public static class EventNotice
         var id = First + (int)(GameSaveManager.TimeNow() - dayOne).TotalDays;
         while (notices.IsOrHasShownNotice(id))
             id++;
+        var list = string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item));
         notices.AddNotice(
             new()
             {
@@ -44,8 +45,7 @@ public static class EventNotice
                     FontSize = [20, 42],
                     DescriptionColor = white,
                     LineSpacing = 1,
-                    Description =
-                        $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item))}\n\n",
+                    Description = $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{list}\n\n",
                     button = new()
                     {
                         Color = white,

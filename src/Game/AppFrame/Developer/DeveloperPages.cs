@@ -56,7 +56,8 @@ public static class DeveloperPages
         }
         var (test, segment) = (ABTesting.Instance, SegmentTesting.Instance);
         CP.Text(
-            $"Test group {(test.isA ? "A" : "B")}; segment {(segment.isA ? "A" : "B")}, {segment.Of(2)} of 2, {segment.Of(3)} of 3, {segment.Of(4)} of 4, {segment.Of(5)} of 5, {segment.Of(10)} of 10"
+            $"Test group {(test.isA ? "A" : "B")}; segment {(segment.isA ? "A" : "B")}, "
+                + $"{segment.Of(2)} of 2, {segment.Of(3)} of 3, {segment.Of(4)} of 4, {segment.Of(5)} of 5, {segment.Of(10)} of 10"
         );
         if (ImGui.Button("To the other group"))
             test.Set(test.isB);

@@ -14,7 +14,8 @@ internal static class SavePage
         }
         CP.Text($"{CloudSaveManager.Status}, shared through {(CloudSaveManager.SharedPlace is { Length: > 0 } place ? place : "nothing")}");
         CP.Text(
-            $"Read here: {GameSaveManager.Done_LocalLoad}, from others: {GameSaveManager.Done_CloudLoad}. Can share: {GameSaveManager.CloudSavingReady}, others have a save: {GameSaveManager.CloudSaveAvailable}"
+            $"Read here: {GameSaveManager.Done_LocalLoad}, from others: {GameSaveManager.Done_CloudLoad}. "
+                + $"Can share: {GameSaveManager.CloudSavingReady}, others have a save: {GameSaveManager.CloudSaveAvailable}"
         );
         var panel = World.Current.Developer;
         if (panel.LeavesBy("Show the news of another computer"))

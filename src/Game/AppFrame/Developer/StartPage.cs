@@ -82,7 +82,11 @@ internal sealed class StartPage(LoadGridwise boot)
     private string Measure()
     {
         var content = new FileInfo(Path.Combine(data, ContentFiles.WorkingName));
-        return $"{(content.Exists ? $"Local Puzzles File exists: {InMegabytes(content)}" : "No local Puzzles File")}\nData Directory size: {InMegabytes(new DirectoryInfo(data))}\nCache Directory size: {InMegabytes(new DirectoryInfo(cache))}";
+        return $"""
+            {(content.Exists ? $"Local Puzzles File exists: {InMegabytes(content)}" : "No local Puzzles File")}
+            Data Directory size: {InMegabytes(new DirectoryInfo(data))}
+            Cache Directory size: {InMegabytes(new DirectoryInfo(cache))}
+            """;
     }
 
     private static string InMegabytes(FileSystemInfo what) => string.Create(CultureInfo.InvariantCulture, $"{FolderSize.Of(what) / (double)(1 << 20):N2}MB");

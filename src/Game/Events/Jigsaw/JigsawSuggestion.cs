@@ -42,8 +42,8 @@ public sealed class JigsawSuggestion : EventCard
         var won = waits ? 1 : 0;
         if (waits)
             PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
-        Lines.Value =
-            $"{StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled)}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
+        var assembled = StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled);
+        Lines.Value = $"{assembled}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
         // Show won pieces first, with their part of the picture.
         var shown = Held.Pieces.OrderByDescending(IsShown).ThenBy(piece => piece.Index * 7 % Held.Pieces.Count).ToArray();
         for (var i = 0; i < Art.Count; i++)

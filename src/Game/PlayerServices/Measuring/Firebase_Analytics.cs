@@ -203,9 +203,8 @@ public sealed class Firebase_Analytics : Component
 
     private void DrawDeveloperPage()
     {
-        CP.Text(
-            $"{(Initialized ? $"Written to {FileName} beside the save" : "Nothing is written")}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}."
-        );
+        var written = Initialized ? $"Written to {FileName} beside the save" : "Nothing is written";
+        CP.Text($"{written}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}.");
         if (MayBeSent && player is not null && Firebase_App.Server is { } server && ImGui.Button("Send now") && sending.IsCompleted)
             sending = Send(server);
         foreach (var line in latest.Reverse())

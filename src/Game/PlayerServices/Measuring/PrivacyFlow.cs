@@ -220,7 +220,8 @@ public sealed class PrivacyFlow : Component
     private void DrawDeveloperPage()
     {
         CP.Text(
-            $"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}"
+            $"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; "
+                + $"country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}"
         );
         // Desktop systems have no such permission.
         CP.Text("Tracking across programs: NotDetermined");

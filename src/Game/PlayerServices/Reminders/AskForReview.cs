@@ -32,7 +32,8 @@ public sealed class AskForReview : Singleton<AskForReview>
         CP.Text(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"
+                $"Review: may be asked for: {CanShow()}; "
+                    + $"asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"
             )
         );
         ImGui.Checkbox("Never ask for a review", ref record.neverShow);

@@ -47,8 +47,12 @@ public static class ArrangementsScene
         scene.Add<GameConfig>(config => config.TextAsset = """{"Morning":{"hour":7,"greeting":"Good morning"}}""");
         scene.Add<ShowAtStart>(start =>
             start.Show = () =>
-                words.Value =
-                    $"{GameConfig.Instance.CreateGameConfigObject<Greeting>("Morning").Words}\n{GameConfig.Instance.CreateGameConfigObject<Greeting>("Evening", """{"hour":19,"greeting":"Good evening"}""").Words}\n{ZipJson.DeserializeBytes(Encoding.ASCII.GetBytes("""{"length":10,"version":2,"md5":"abc"}"""))}"
+            {
+                var morning = GameConfig.Instance.CreateGameConfigObject<Greeting>("Morning");
+                var evening = GameConfig.Instance.CreateGameConfigObject<Greeting>("Evening", """{"hour":19,"greeting":"Good evening"}""");
+                var zip = ZipJson.DeserializeBytes(Encoding.ASCII.GetBytes("""{"length":10,"version":2,"md5":"abc"}"""));
+                words.Value = $"{morning.Words}\n{evening.Words}\n{zip}";
+            }
         );
         return scene;
     }

@@ -47,7 +47,8 @@ public static class TextScene
             Left,
             top,
             260,
-            "Plain, <b>bold</b>, <i>slanted</i>, <s>struck out</s>, <color=#cc3333>red</color>, <size=60>large</size>, <mspace=32>SPACED</mspace>, 5 <sprite name=coin> and 2 <sprite name=token>\n■ a sign no font holds",
+            "Plain, <b>bold</b>, <i>slanted</i>, <s>struck out</s>, <color=#cc3333>red</color>, "
+                + "<size=60>large</size>, <mspace=32>SPACED</mspace>, 5 <sprite name=coin> and 2 <sprite name=token>\n■ a sign no font holds",
             text => text.Wrap = true
         );
         Add(scene, Left, top + 300, 260, "</b><size=28>Date Range<size=44>\n<b>March 1 - 8\n2027<b>\n\n</b><size=28>Total Puzzles<size=44>\n<b>112", _ => { });
