@@ -5,6 +5,19 @@ public static class PopupGallery
 {
     public static void Register()
     {
+        AddPopups();
+        AddPrivacySheets();
+        AddHelp();
+        AddLetters();
+        AddSurveys();
+        AddPuzzlePopups();
+        AddMessages();
+        SceneList.Add("Notices", NoticeCentre);
+        SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
+    }
+
+    private static void AddPopups()
+    {
         Add(
             "Popup.DailyReward",
             popups =>
@@ -37,6 +50,10 @@ public static class PopupGallery
             var settings = SettingsScene.Build(popups.Node);
             popups.ShowCustomPopup(settings);
         });
+    }
+
+    private static void AddPrivacySheets()
+    {
         AddPrivacy("Privacy.Policy", static () => PolicyPopup.instance!.ShowPrivacyPolicyPopup(), true);
         AddPrivacy("Privacy.View", static () => PolicyPopup.instance!.ShowViewPopup(), true);
         AddPrivacy("Privacy", static () => PrivacySheet.instance!.Show());
@@ -60,6 +77,10 @@ public static class PopupGallery
             },
             true
         );
+    }
+
+    private static void AddHelp()
+    {
         foreach (var page in new[] { "privacy", "privacy-server", "terms" })
         {
             Add(
@@ -107,6 +128,11 @@ public static class PopupGallery
                 true
             );
         }
+    }
+
+    /// <summary>Adds a letter to the help desk, and the presents with which it can answer.</summary>
+    private static void AddLetters()
+    {
         Add(
             "Letter",
             popups =>
@@ -157,9 +183,20 @@ public static class PopupGallery
             var panel = GiftScene.BuildRestore(popups.Node);
             panel.Show(new HelpshiftAttachmentObject { number = 1 });
         });
+    }
+
+    private static void AddSurveys()
+    {
         const string pays = """ "Title":"Two minutes for your magazine", "Pays":"TOKEN.20" """;
-        const string questions =
-            $$"""{ {{pays}}, "Questions":[{"Ask":"What would you like more of?","Answers":["Sudoku","Crosswords","Word puzzles","Picture puzzles"]}, {"Ask":"What do you miss?"}]}""";
+        const string questions = $$"""
+            {
+              {{pays}},
+              "Questions":[
+                {"Ask":"What would you like more of?", "Answers":["Sudoku","Crosswords","Word puzzles","Picture puzzles"]},
+                {"Ask":"What do you miss?"}
+              ]
+            }
+            """;
         Survey("Survey", questions, static sheet => sheet.AnswerPressed("Word puzzles"));
         Survey("Survey.Line", questions, static sheet =>
         {
@@ -174,10 +211,23 @@ public static class PopupGallery
         });
         Survey(
             "Survey.Long",
-            $$"""{ {{pays}}, "Questions":[{"Ask":"Which of these kinds of puzzle do you leave half-way more often than any <other>?","Answers":["Sudoku","Killer Sudoku","Crosswords","Kakuro","Bridges","Circuits","Futoshiki","Codeword"]}]}"""
+            $$"""
+            {
+              {{pays}},
+              "Questions":[{
+                "Ask":"Which of these kinds of puzzle do you leave half-way more often than any <other>?",
+                "Answers":["Sudoku","Killer Sudoku","Crosswords","Kakuro","Bridges","Circuits","Futoshiki","Codeword"]
+              }]
+            }
+            """
         );
         Survey("Survey.Invitation", questions, static sheet => sheet.Invite(sheet.Offer));
         Survey("Survey.Page", $$"""{ {{pays}}, "Page":"https://example.org"}""", static sheet => sheet.Invite(sheet.Offer));
+    }
+
+    /// <summary>Adds what is asked before a puzzle opens.</summary>
+    private static void AddPuzzlePopups()
+    {
         Add("Popup.Unlock", popups => popups.ShowUnlockPuzzle(10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Enough", popups => popups.ShowUnlockPuzzle(10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", popups => popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17));
@@ -190,6 +240,11 @@ public static class PopupGallery
             popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17);
             popups.Panel<PayForPuzzle>(PopupController.WhichPopup.PayForPuzzle)!.DifficultyEasyPressed();
         });
+    }
+
+    /// <summary>Adds short notices, and news and questions about the save.</summary>
+    private static void AddMessages()
+    {
         Add("Notice.Solved", popups => ToastScene.BuildPlaque(popups.Node.Parent!).Show());
         Add("Notice.OtherComputer", popups =>
         {
@@ -213,39 +268,39 @@ public static class PopupGallery
         Add("Popup.Message", popups =>
             popups.ShowMessage("About your puzzles", "The puzzle pages were damaged, so we have printed them again. Everything you have solved is still there.")
         );
-        SceneList.Add("Notices", () =>
-        {
-            var scene = Node.Filling("Notices");
-            PageGround.Build(scene, Theme.Page);
-            HeaderScene.Build(scene, Header.BarMode.HUB);
-            var notices = NoticeCentreScene.Build(Node.Filling("Layer", scene));
-            scene.Add<ShowAtStart>(start =>
-                start.Show = () =>
-                {
-                    notices.AddPushNotification(
-                        "A present for you",
-                        "Thank you for playing every day this month.",
-                        new Dictionary<string, string> { ["gift.currency"] = "coin.50" }
-                    );
-                    notices.AddIntroNotice(
-                        1,
-                        1,
-                        StringTable.Get("notices_kinds"),
-                        StringTable.Get("notices_kinds.text"),
-                        470,
-                        StringTable.Get("notices_look"),
-                        "[open.news:1]"
-                    );
-                    notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
-                    notices.AddAnswer(1_000_000_001, "Sorry! This should help.\nYour Sudoku was missing a <digit>, and is whole again.", "{}");
-                    notices.AddGift(1_000_000_002, null, "{}");
-                    EventNotice.Add(notices, "Secret of the Sea", GameSaveManager.TimeNow().AddDays(5), StringTable.Get("event_notice.PHRASE"));
-                    notices.Show();
-                }
-            );
-            return scene;
-        });
-        SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
+    }
+
+    private static Node NoticeCentre()
+    {
+        var scene = Node.Filling("Notices");
+        PageGround.Build(scene, Theme.Page);
+        HeaderScene.Build(scene, Header.BarMode.HUB);
+        var notices = NoticeCentreScene.Build(Node.Filling("Layer", scene));
+        scene.Add<ShowAtStart>(start =>
+            start.Show = () =>
+            {
+                notices.AddPushNotification(
+                    "A present for you",
+                    "Thank you for playing every day this month.",
+                    new Dictionary<string, string> { ["gift.currency"] = "coin.50" }
+                );
+                notices.AddIntroNotice(
+                    1,
+                    1,
+                    StringTable.Get("notices_kinds"),
+                    StringTable.Get("notices_kinds.text"),
+                    470,
+                    StringTable.Get("notices_look"),
+                    "[open.news:1]"
+                );
+                notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
+                notices.AddAnswer(1_000_000_001, "Sorry! This should help.\nYour Sudoku was missing a <digit>, and is whole again.", "{}");
+                notices.AddGift(1_000_000_002, null, "{}");
+                EventNotice.Add(notices, "Secret of the Sea", GameSaveManager.TimeNow().AddDays(5), StringTable.Get("event_notice.PHRASE"));
+                notices.Show();
+            }
+        );
+        return scene;
     }
 
     private static void Gift(string name, HelpshiftAttachmentObject gift) => Add($"Popup.{name}", popups =>
