@@ -131,15 +131,7 @@ public sealed class LoadGridwise : Component
 
         if (World.Developer.Visible)
             yield return AwaitDeveloper(splash);
-        CONFIGPU.DownloadSettings();
-        if (CONFIGPU.GetTestName() is { } test)
-            splash?.ShowUsingRemoteConfig(test);
-        if (Settings.Service_AWS.Value)
-        {
-            AWSConfig.Load(App.version);
-            GameConfigData.Instance.UpdateFromAWSConfig();
-            Run(AWSConfig.GetAsync(App.version));
-        }
+        LoadSettings(splash);
         // Ask the other computers now, so that they have usually answered by the time this one's save is read.
         CloudSaveManager.Initialize(false);
         // Keep about 30 views loaded, one for each kind of puzzle, but only if there is enough memory.
@@ -182,13 +174,8 @@ public sealed class LoadGridwise : Component
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();
 
-        if (PopupController.Instance2 is { } popups)
-        {
-            if (World.Preferences.Lost)
-                yield return popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder)).Closed;
-            else if (CloudSaveManager.BeginsBesideLater)
-                yield return popups.ShowMessage(StringTable.Get("trouble_later"), StringTable.Get("trouble_later.stays")).Closed;
-        }
+        if (ShowTroubleWithSave() is { } trouble)
+            yield return trouble.Closed;
 
         State = STATE.ShowingWelcome;
         if (GameState.instance.ShowWelcomeScreeen() is { } greeting)
@@ -196,7 +183,37 @@ public sealed class LoadGridwise : Component
 
         State = STATE.Playing;
         AWSConfig.HasWorked();
-        if (PuzzleDataManager.instance.RepairNotice is { } notice)
+        BeginPlaying(screens, splash);
+        Log("LOADING COMPLETED");
+        clock.Stop();
+    }
+
+    private void LoadSettings(Boot? splash)
+    {
+        CONFIGPU.DownloadSettings();
+        if (CONFIGPU.GetTestName() is { } test)
+            splash?.ShowUsingRemoteConfig(test);
+        if (!Settings.Service_AWS.Value)
+            return;
+        AWSConfig.Load(App.version);
+        GameConfigData.Instance.UpdateFromAWSConfig();
+        Run(AWSConfig.GetAsync(App.version));
+    }
+
+    /// <summary>Tells the player if the save was lost, or if a new one was started beside that of a later version.</summary>
+    private static Popup? ShowTroubleWithSave()
+    {
+        var popups = PopupController.Instance2;
+        if (World.Preferences.Lost)
+            return popups?.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder));
+        if (CloudSaveManager.BeginsBesideLater)
+            return popups?.ShowMessage(StringTable.Get("trouble_later"), StringTable.Get("trouble_later.stays"));
+        return null;
+    }
+
+    private static void BeginPlaying(ScreenTransitions screens, Boot? splash)
+    {
+        if (PuzzleDataManager.instance!.RepairNotice is { } notice)
             MessageQueue.Enqueue(StringTable.Get("content_title"), notice);
         PromptForUpdate.Watch();
         // Players who haven't solved a puzzle yet, or not enough for the home screen, start on the first page of the introduction.
@@ -210,8 +227,6 @@ public sealed class LoadGridwise : Component
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Firebase_Crashlytics.ReportLastCrash();
-        Log("LOADING COMPLETED");
-        clock.Stop();
     }
 
     private IEnumerator LoadScreens(Boot? splash)
