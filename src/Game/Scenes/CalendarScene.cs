@@ -260,6 +260,26 @@ public static class CalendarScene
     /// <summary>Builds the open panel's content below the days.</summary>
     private static void Below(HUBScrollableCalendar calendar, Node open, ManageIssues issues)
     {
+        Key(calendar, open);
+        var below = AllKinds(calendar, open, issues) + 14;
+        var foot = calendar.Foot = Node.At("Foot", open, 0, 0, HUBScreen.PanelWidth, 1830);
+        calendar.monthlyStats = StatisticsScene.Build(
+            foot,
+            below,
+            1830 - 24 - below,
+            Color.Bytes(47, 71, 117),
+            (StringTable.Get("calendar_month.dates"), 2, null),
+            (StringTable.Get("calendar_month.total"), 1, Theme.Paper),
+            (StringTable.Get("calendar_month.completed"), 1, Theme.Done)
+        );
+        var search = Node.At("Search", foot, 42, below, 1356, 404);
+        calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
+        search.Active = false;
+    }
+
+    /// <summary>Explains the colours of the days' rings.</summary>
+    private static void Key(HUBScrollableCalendar calendar, Node open)
+    {
         var key = calendar.Key = Node.At("Key", open, Left, 746, Width, 36);
         key.Add<HorizontalGroup>(group =>
         {
@@ -280,7 +300,11 @@ public static class CalendarScene
             Lay.Words(key, words, 0, 0, 100, 36, Theme.Caption, Theme.OnColour.Fade(0.82f))
                 .Node.Add<LayoutItem>(item => item.PreferredWidth = 60 + words.Length * 14);
         }
+    }
 
+    /// <summary>Adds a button for each kind of puzzle, and a hint after the last one. Returns where the next part can begin.</summary>
+    private static float AllKinds(HUBScrollableCalendar calendar, Node open, ManageIssues issues)
+    {
         var kinds = Kinds.All.Where(kind => kind.CountsAs == kind.Type && PuzzleKinds.Find(kind.Type) is not null).ToArray();
         var list = Node.Filling("Kinds", open);
         list.Add<ArrowList>();
@@ -304,21 +328,7 @@ public static class CalendarScene
         calendar.Hint = Lay.Words(hint, "", 0, 14, 800, 50, Theme.Body, Theme.OnColour, Face.Fraunces700);
         calendar.HintDetail = Lay.Words(hint, "", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
         calendar.Difficulties = Difficulties(hint, issues);
-
-        var below = KindsTop + (row + 1) * KindStepY + 14;
-        var foot = calendar.Foot = Node.At("Foot", open, 0, 0, HUBScreen.PanelWidth, 1830);
-        calendar.monthlyStats = StatisticsScene.Build(
-            foot,
-            below,
-            1830 - 24 - below,
-            Color.Bytes(47, 71, 117),
-            (StringTable.Get("calendar_month.dates"), 2, null),
-            (StringTable.Get("calendar_month.total"), 1, Theme.Paper),
-            (StringTable.Get("calendar_month.completed"), 1, Theme.Done)
-        );
-        var search = Node.At("Search", foot, 42, below, 1356, 404);
-        calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
-        search.Active = false;
+        return KindsTop + (row + 1) * KindStepY;
     }
 
     /// <summary>Builds the buttons to select all puzzles, or only easy, medium or hard ones.</summary>

@@ -64,36 +64,8 @@ public static class LetterScene
             ShowFacts(facts.Content!, list);
             factsPrinted();
         };
-        var screen = Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium);
-        screen.TakesHits = false;
-        var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, -14 - Mark, Color.White.Fade(0.4f));
-        log.Node.Add(
-            new ScrollFade
-            {
-                View = log,
-                Ground = Screen,
-                Height = 50,
-                Radius = 0,
-            }
-        );
-        var lines = new List<(string Words, bool IsTopic)>();
-        var list = Lines(log, lines);
-        panel.ShowLog = topics =>
-        {
-            lines.Clear();
-            foreach (var (topic, told) in topics)
-                lines.AddRange([(topic, true), .. told.Select(static line => (line, false))]);
-            list.Refresh(lines.Count);
-            logPrinted();
-        };
-
-        panel.Where = Lay.Words(panel.Node, "", Padding, Height - Padding - 124, 660, 124, Theme.Label, Theme.InkSoft, Face.Figtree500);
-        (panel.Where.Wrap, panel.Where.LineHeight, panel.Where.ShrinkTo) = (true, 44 / Theme.Label, 24);
-        panel.SendButton = PushButton.Build(panel.Node, "Send", Width - Padding - 472, Height - Padding - 124, 472, Theme.Action, "mail", 124);
-        panel.SendButton.Clicked += panel.Clicked_Send;
-        panel.SendWords = panel.SendButton.Node.GetBelow<Text>()!;
-        panel.SendWords.Size = 50;
-        panel.SendSign = panel.SendButton.Node.GetBelow<Icon>()!;
+        var (screen, log, logPrinted) = Log(panel);
+        Foot(panel);
 
         sheet.Place(panel, (World.Width - WideWidth) / 2, Top + (Height - WideHeight) / 2, WideWidth, WideHeight);
         sheet.Place(title, Padding, 44, 1100, 96);
@@ -123,6 +95,45 @@ public static class LetterScene
             log.Content!.Rect.Width = log.Rect.Width;
             logPrinted();
         }
+    }
+
+    private static (Panel Screen, ScrollView View, Action Printed) Log(ContactSupport panel)
+    {
+        var screen = Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium);
+        screen.TakesHits = false;
+        var (log, printed) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, -14 - Mark, Color.White.Fade(0.4f));
+        log.Node.Add(
+            new ScrollFade
+            {
+                View = log,
+                Ground = Screen,
+                Height = 50,
+                Radius = 0,
+            }
+        );
+        var lines = new List<(string Words, bool IsTopic)>();
+        var list = Lines(log, lines);
+        panel.ShowLog = topics =>
+        {
+            lines.Clear();
+            foreach (var (topic, told) in topics)
+                lines.AddRange([(topic, true), .. told.Select(static line => (line, false))]);
+            list.Refresh(lines.Count);
+            printed();
+        };
+        return (screen, log, printed);
+    }
+
+    /// <summary>Adds the button that sends the letter, and says beside it where the letter goes.</summary>
+    private static void Foot(ContactSupport panel)
+    {
+        panel.Where = Lay.Words(panel.Node, "", Padding, Height - Padding - 124, 660, 124, Theme.Label, Theme.InkSoft, Face.Figtree500);
+        (panel.Where.Wrap, panel.Where.LineHeight, panel.Where.ShrinkTo) = (true, 44 / Theme.Label, 24);
+        panel.SendButton = PushButton.Build(panel.Node, "Send", Width - Padding - 472, Height - Padding - 124, 472, Theme.Action, "mail", 124);
+        panel.SendButton.Clicked += panel.Clicked_Send;
+        panel.SendWords = panel.SendButton.Node.GetBelow<Text>()!;
+        panel.SendWords.Size = 50;
+        panel.SendSign = panel.SendButton.Node.GetBelow<Icon>()!;
     }
 
     private static Text Heading(ContactSupport panel, string words, float top) =>

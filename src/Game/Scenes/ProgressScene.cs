@@ -10,6 +10,15 @@ public static class ProgressScene
     private const float StripHeight = 280;
     private const float BarHeight = 64;
     private const float Inner = 40;
+    private const float Gap = 20;
+
+    private static readonly Achievement.CustomTypes[] OtherLadders =
+    [
+        Achievement.CustomTypes.DailyPages,
+        Achievement.CustomTypes.Issues,
+        Achievement.CustomTypes.SpecialPage,
+        Achievement.CustomTypes.SpecialIssues,
+    ];
 
     private static readonly Color StripGround = Color.Bytes(47, 71, 116);
     private static readonly Color Soft = Color.White.Fade(0.82f);
@@ -169,48 +178,21 @@ public static class ProgressScene
 
     private static void Fill(PlayerProgress progress, Node sheet)
     {
-        const float sourceWidth = 325;
-        const float sourceHeight = 132;
-        const float gap = 20;
-        const float medalsTop = 402;
         const float laddersTop = 776;
         var viewport = Node.Filling("Page", sheet);
         viewport.Rect.Fill(top: StripHeight);
         var kinds = PuzzleKinds.Playable.Order().ToList();
-        var ladders = new[]
-        {
-            Achievement.CustomTypes.DailyPages,
-            Achievement.CustomTypes.Issues,
-            Achievement.CustomTypes.SpecialPage,
-            Achievement.CustomTypes.SpecialIssues,
-        };
-        var rows = (kinds.Count + ladders.Length + 1) / 2;
-        var below = laddersTop + 118 + rows * (AchievementCard.Height + gap);
+        var rows = (kinds.Count + OtherLadders.Length + 1) / 2;
+        var below = laddersTop + 118 + rows * (AchievementCard.Height + Gap);
         var content = new Node("Content", viewport);
         content.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
         progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
         viewport.Add(new ScrollFade { View = progress.verticalScroller, Ground = StripGround });
 
         progress.xpPoints = Lay.Words(content, "", Inner, 8, 1360, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        var sources = Grid(content, 94, new Vector2(sourceWidth, sourceHeight), 4, gap);
-        progress.Sources =
-        [
-            Source("tick", StringTable.Get("level_from.puzzles"), static all => (all.XP_Puzzles, all.XP_Puzzles_Points)),
-            Source("calendar", StringTable.Get("level_from.days"), static all => (all.XP_Days, all.XP_Days_Points)),
-            Source("star", StringTable.Get("level_from.weeks"), static all => (all.XP_Weeks, all.XP_Weeks_Points)),
-            Source("trophy", StringTable.Get("level_from.months"), static all => (all.XP_Months, all.XP_Months_Points)),
-            Source("chart", StringTable.Get("level_from.years"), static all => (all.XP_MonthsX12, all.XP_MonthsX12_Points)),
-            Source("bolt", StringTable.Get("level_from.pages"), static all => (all.XP_SpecialPages, all.XP_SpecialPages_Points)),
-            Source("gift", StringTable.Get("level_from.specials"), static all => (all.XP_SpecialIssues, all.XP_SpecialIssues_Points)),
-            Source("flag", StringTable.Get("level_from.events"), static all => (all.XP_Events, all.XP_Events_Points)),
-        ];
-
-        Medals(progress, content, medalsTop);
-
-        Lay.Words(content, StringTable.Get("ladder_title"), Inner, laddersTop, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        progress.achievementBriefText1 = Lay.Words(content, "", 520, laddersTop + 6, 880, 60, 30, Soft, align: TextAlign.Right);
-        var cards = Grid(content, laddersTop + 86, new Vector2(AchievementCard.Width, AchievementCard.Height), 2, gap);
-        progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. ladders.Select(ladder => Ladder(row => row.Count(ladder)))];
+        Sources(progress, content, 94);
+        Medals(progress, content, 402);
+        Ladders(progress, content, laddersTop, kinds);
 
         Lay.Words(content, StringTable.Get("statistics_title"), Inner, below, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         progress.Statistics = StatisticsScene.Build(
@@ -223,10 +205,29 @@ public static class ProgressScene
             (StringTable.Get("statistics_issues"), 1, null),
             (StringTable.Get("statistics_achievements"), 1, null)
         );
+    }
+
+    /// <summary>Adds a tile for everything that gives points for the level.</summary>
+    private static void Sources(PlayerProgress progress, Node content, float top)
+    {
+        const float width = 325;
+        const float height = 132;
+        var grid = Grid(content, top, new Vector2(width, height), 4);
+        progress.Sources =
+        [
+            Source("tick", StringTable.Get("level_from.puzzles"), static all => (all.XP_Puzzles, all.XP_Puzzles_Points)),
+            Source("calendar", StringTable.Get("level_from.days"), static all => (all.XP_Days, all.XP_Days_Points)),
+            Source("star", StringTable.Get("level_from.weeks"), static all => (all.XP_Weeks, all.XP_Weeks_Points)),
+            Source("trophy", StringTable.Get("level_from.months"), static all => (all.XP_Months, all.XP_Months_Points)),
+            Source("chart", StringTable.Get("level_from.years"), static all => (all.XP_MonthsX12, all.XP_MonthsX12_Points)),
+            Source("bolt", StringTable.Get("level_from.pages"), static all => (all.XP_SpecialPages, all.XP_SpecialPages_Points)),
+            Source("gift", StringTable.Get("level_from.specials"), static all => (all.XP_SpecialIssues, all.XP_SpecialIssues_Points)),
+            Source("flag", StringTable.Get("level_from.events"), static all => (all.XP_Events, all.XP_Events_Points)),
+        ];
 
         PointsSource Source(string sign, string what, Func<Statistics, (int, int)> read)
         {
-            var card = Lay.Area(sources, what, 0, 0, sourceWidth, sourceHeight, Theme.OnColourDark, Theme.RadiusMedium).Node;
+            var card = Lay.Area(grid, what, 0, 0, width, height, Theme.OnColourDark, Theme.RadiusMedium).Node;
             Lay.Glyph(card, sign, 22, 20, 48, FactSign);
             var count = Lay.Words(card, "0", 84, 14, 100, 60, 44, Theme.OnColour, Face.Figtree700);
             var points = Lay.Words(card, "0", 196, 14, 107, 60, Theme.Label, Theme.GoldOnColour, Face.Figtree700, TextAlign.Right);
@@ -234,6 +235,15 @@ public static class ProgressScene
             Lay.Words(card, what, 24, 80, 280, 40, 30, Soft);
             return card.Add<PointsSource>(source => (source.Count, source.Points, source.Read) = (count, points, read));
         }
+    }
+
+    /// <summary>Adds a card for each kind of puzzle and for the other things that have levels of their own.</summary>
+    private static void Ladders(PlayerProgress progress, Node content, float top, IEnumerable<PuzzleType> kinds)
+    {
+        Lay.Words(content, StringTable.Get("ladder_title"), Inner, top, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        progress.achievementBriefText1 = Lay.Words(content, "", 520, top + 6, 880, 60, 30, Soft, align: TextAlign.Right);
+        var cards = Grid(content, top + 86, new Vector2(AchievementCard.Width, AchievementCard.Height), 2);
+        progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. OtherLadders.Select(other => Ladder(row => row.Count(other)))];
 
         Achievement Ladder(Action<Achievement> count)
         {
@@ -248,7 +258,6 @@ public static class ProgressScene
     {
         const float width = 325;
         const float height = 250;
-        const float gap = 20;
         Lay.Words(content, StringTable.Get("event_medals"), Inner, top, 700, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var none = Lay.Area(content, "No medals", Inner, top + 86, 1360, height, Theme.OnColourDark, Theme.RadiusMedium);
         Lay.Glyph(none.Node, "flag", (1360 - 96) / 2, 46, 96, Soft.Fade(0.4f));
@@ -260,7 +269,7 @@ public static class ProgressScene
         var strip = Lay.Strip(view, StripWidth - Inner);
         strip.WheelStep = 0;
         var row = strip.Content!;
-        row.Add<HorizontalGroup>(group => (group.Spacing, group.Padding) = (gap, new Padding(0, 0, Inner, 0)));
+        row.Add<HorizontalGroup>(group => (group.Spacing, group.Padding) = (Gap, new Padding(0, 0, Inner, 0)));
         row.Add<FitContent>(fit => fit.Width = Fit.Preferred);
         progress.MakeMedal = () =>
         {
@@ -298,10 +307,10 @@ public static class ProgressScene
         return panel;
     }
 
-    private static Node Grid(Node content, float top, Vector2 cell, int columns, float gap)
+    private static Node Grid(Node content, float top, Vector2 cell, int columns)
     {
         var grid = Node.At("Grid", content, Inner, top, 1360, 10);
-        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (cell, new Vector2(gap), columns));
+        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (cell, new Vector2(Gap), columns));
         return grid;
     }
 }
