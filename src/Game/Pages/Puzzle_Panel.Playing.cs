@@ -33,21 +33,7 @@ public sealed partial class Puzzle_Panel
             if (completed || (!unlocked && Badge is TileBadge.Price or TileBadge.Show))
             {
                 Tutorial.UnlockingPuzzle(PuzzleType);
-                GetDynamicTexture(out var miniature, out var uv);
-                popups.ShowingEvent(completed ? null : PuzzleType, PuzzleID);
-                asked = completed
-                    ? popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv)
-                    : popups.ShowUnlockPuzzle(
-                        TokensToPlay,
-                        MissingTokens,
-                        PuzzleType,
-                        SubType,
-                        PuzzleID,
-                        chooses,
-                        miniature,
-                        uv,
-                        Badge == TileBadge.Show ? SponsoredBy : null
-                    );
+                asked = AskToPay(popups, completed, chooses);
                 yield return asked.NextAnswer();
                 if (asked.Answer == PopupButton.Yes && !Pay(completed, asked.toppedUp))
                 {
@@ -96,6 +82,16 @@ public sealed partial class Puzzle_Panel
             if (asked is { IsOpen: true })
                 PopupController.Instance?.HideCurrentPopup();
         }
+    }
+
+    private Popup AskToPay(PopupController popups, bool again, bool chooses)
+    {
+        GetDynamicTexture(out var miniature, out var uv);
+        popups.ShowingEvent(again ? null : PuzzleType, PuzzleID);
+        if (again)
+            return popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv);
+        var sponsor = Badge == TileBadge.Show ? SponsoredBy : null;
+        return popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv, sponsor);
     }
 
     /// <summary>The difficulty that the player has chosen, or null. Issues without a choice are played at the hard level.</summary>

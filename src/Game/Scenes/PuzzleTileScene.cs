@@ -18,14 +18,7 @@ public static class PuzzleTileScene
         var group = tile.Add<CanvasGroup>();
         var drawing = Lay.Glyph(tile, "", 0, 0, 150);
 
-        var mat = Lay.Card(tile, "Mat", 0, 0, 10, 10, Theme.RadiusSmall);
-        mat.Rect.Fill();
-        var matWords = Lay.Words(mat.Node, StringTable.Get("tile_task"), 0, 0, 10, MatStrip, Theme.Caption, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
-        matWords.Rect.AnchorMin = default;
-        matWords.Rect.AnchorMax = new Vector2(1, 0);
-        matWords.Rect.OffsetMin = default;
-        matWords.Rect.OffsetMax = new Vector2(0, MatStrip);
-
+        var (mat, matWords) = Mat(tile);
         var card = Lay.Card(tile, "Card", 0, 0, 10, 10, Theme.RadiusSmall);
         card.Rect.Fill();
         var sheet = new Node("Print", card.Node);
@@ -34,13 +27,7 @@ public static class PuzzleTileScene
         boardPaper.Enabled = boardPaper.TakesHits = false;
         var board = Node.At("Miniature", sheet, 0, 0, 10, 10);
         var boardGroup = board.Add<CanvasGroup>();
-        var seal = Lay.Area(card.Node, "Solved", 0, 0, SealSide, SealSide, Theme.Done, SealSide / 2);
-        seal.Border = Theme.Paper;
-        seal.BorderWidth = 6;
-        seal.TakesHits = false;
-        seal.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-SealInset - SealSide / 2, SealInset + SealSide / 2), new Vector2(SealSide));
-        Lay.Glyph(seal.Node, "tick", 16, 16, 44, Theme.Ink);
-
+        var seal = Seal(card.Node);
         var signGround = Lay.Area(sheet, "Sign ground", 0, 0, 10, 10, Theme.Paper);
         var kind = Lay.Glyph(sheet, "", 0, 0, 10, Theme.InkFaint);
         kind.Accent = Theme.InkFaint;
@@ -88,6 +75,31 @@ public static class PuzzleTileScene
         tile.Add<Button>(button => button.Target = card).Clicked += panel.Clicked;
         tile.Active = false;
         return panel;
+    }
+
+    /// <summary>Puts a coloured mat under the card, with a line of text at its bottom edge.</summary>
+    private static (Panel Mat, Text Words) Mat(Node tile)
+    {
+        var mat = Lay.Card(tile, "Mat", 0, 0, 10, 10, Theme.RadiusSmall);
+        mat.Rect.Fill();
+        var words = Lay.Words(mat.Node, StringTable.Get("tile_task"), 0, 0, 10, MatStrip, Theme.Caption, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        words.Rect.AnchorMin = default;
+        words.Rect.AnchorMax = new Vector2(1, 0);
+        words.Rect.OffsetMin = default;
+        words.Rect.OffsetMax = new Vector2(0, MatStrip);
+        return (mat, words);
+    }
+
+    /// <summary>Adds the seal of a solved puzzle to a corner of the card.</summary>
+    private static Panel Seal(Node card)
+    {
+        var seal = Lay.Area(card, "Solved", 0, 0, SealSide, SealSide, Theme.Done, SealSide / 2);
+        seal.Border = Theme.Paper;
+        seal.BorderWidth = 6;
+        seal.TakesHits = false;
+        seal.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-SealInset - SealSide / 2, SealInset + SealSide / 2), new Vector2(SealSide));
+        Lay.Glyph(seal.Node, "tick", 16, 16, 44, Theme.Ink);
+        return seal;
     }
 
     public static DailySnippet BuildSnippet(Node parent)

@@ -222,11 +222,41 @@ public static class SpecialsScene
 
     private static HUBShelf Shelf(HUBSpecials specials, Node parent)
     {
-        const float labelWidth = 228;
-        const float labelHeight = 176;
         var shelf = Node.At("Shelf", parent, 0, 0, HUBScreen.PanelWidth, 0);
         var row = Row(specials, shelf, Margin, ShelfTitle, HUBScreen.PanelWidth - Margin);
-        var pile = Node.At("Completed", row.Scroller.Content, Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
+        var stack = Completed(specials, row.Scroller.Content!);
+        // Cache the shelf as one picture for scrolling, including the events' pieces on its covers.
+        shelf.Add<Canvas>();
+        shelf.Active = false;
+        return shelf.Add<HUBShelf>(view =>
+        {
+            view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
+            view.miniProgressStack = Node.At(
+                    "Dots",
+                    shelf,
+                    HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width,
+                    0,
+                    HUBMiniProgressStack.Width,
+                    HUBMiniProgressStack.Dot
+                )
+                .Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
+            (view.Row, view.completedIssues) = (row, stack);
+            // Set the pivots to the left, as the width changes.
+            foreach (var part in (ReadOnlySpan<RectTransform>)[view.title.Rect, view.miniProgressStack.Rect, row.Rect])
+            {
+                var (corner, size) = (part.AnchoredPosition - part.Pivot * part.Size, part.Size);
+                part.Pivot = new Vector2(0, 1);
+                part.Place(corner.X, -corner.Y - size.Y, size.X, size.Y);
+            }
+        });
+    }
+
+    /// <summary>Adds the pile of completed issues to a shelf, with a label for their number and medal.</summary>
+    private static HUBCompletedSpecialsStack Completed(HUBSpecials specials, Node row)
+    {
+        const float labelWidth = 228;
+        const float labelHeight = 176;
+        var pile = Node.At("Completed", row, Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
         pile.Rect.Pivot = new Vector2(0, 1);
         pile.Rect.Place(Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
         pile.Add<HitArea>();
@@ -258,30 +288,7 @@ public static class SpecialsScene
         });
         pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
         pile.Active = false;
-        // Cache the shelf as one picture for scrolling, including the events' pieces on its covers.
-        shelf.Add<Canvas>();
-        shelf.Active = false;
-        return shelf.Add<HUBShelf>(view =>
-        {
-            view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
-            view.miniProgressStack = Node.At(
-                    "Dots",
-                    shelf,
-                    HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width,
-                    0,
-                    HUBMiniProgressStack.Width,
-                    HUBMiniProgressStack.Dot
-                )
-                .Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
-            (view.Row, view.completedIssues) = (row, stack);
-            // Set the pivots to the left, as the width changes.
-            foreach (var part in (ReadOnlySpan<RectTransform>)[view.title.Rect, view.miniProgressStack.Rect, row.Rect])
-            {
-                var (corner, size) = (part.AnchoredPosition - part.Pivot * part.Size, part.Size);
-                part.Pivot = new Vector2(0, 1);
-                part.Place(corner.X, -corner.Y - size.Y, size.X, size.Y);
-            }
-        });
+        return stack;
 
         static Text Lines(Node label, float top, Color color, Face face)
         {

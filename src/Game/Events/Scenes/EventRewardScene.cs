@@ -24,21 +24,7 @@ public static class EventRewardScene
         var title = Lay.Words(stage, "", 200, 30, 1180, 148, 64, Theme.OnColour, Face.Fraunces700);
         (title.Wrap, title.LineHeight, title.ShrinkTo) = (true, 1, 40);
         var card = Node.At("Card", stage, (Side - EventCardScene.Width) / 2, Middle - Side / 2, EventCardScene.Width, Side);
-        var paper = Lay.Area(stage, "Paper", 0, 0, WideEventReward.PictureSide, WideEventReward.PictureSide, Theme.Paper);
-        paper.Shadow = Theme.PopupShadow;
-        paper.ShadowBlur = 60;
-        paper.ShadowOffset = new Vector2(0, -30);
-        paper.TakesHits = false;
-        paper.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
-        paper.Rect.Rotation = 2;
-        const float margin = WideEventReward.PictureMargin;
-        const float seal = 250;
-        var picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
-        picture.Rect.Fill(margin, margin, margin, margin);
-        var stamp = new Node("Seal", paper.Node);
-        stamp.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(16, -2), new Vector2(seal));
-        stamp.Add<Rosette>().TakesHits = false;
-        Lay.Glyph(stamp, "tick", seal * 0.174f, seal * 0.174f, seal * 0.652f, Theme.OnGold);
+        var (paper, picture) = Photo(stage);
 
         Lay.Words(sheet.Paper, StringTable.Get("event_completed"), Left, 48, 650, 96, 76, Theme.OnColour, Face.Fraunces700).ShrinkTo = 48;
         PurseRow.Build(sheet.Paper, 48, 58, opens: false);
@@ -83,6 +69,27 @@ public static class EventRewardScene
         );
         node.Active = false;
         return reward;
+    }
+
+    /// <summary>Adds the event's picture, as a sealed print that lies a little askew.</summary>
+    private static (Panel Paper, RawImage Picture) Photo(Node stage)
+    {
+        var paper = Lay.Area(stage, "Paper", 0, 0, WideEventReward.PictureSide, WideEventReward.PictureSide, Theme.Paper);
+        paper.Shadow = Theme.PopupShadow;
+        paper.ShadowBlur = 60;
+        paper.ShadowOffset = new Vector2(0, -30);
+        paper.TakesHits = false;
+        paper.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
+        paper.Rect.Rotation = 2;
+        const float margin = WideEventReward.PictureMargin;
+        const float seal = 250;
+        var picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
+        picture.Rect.Fill(margin, margin, margin, margin);
+        var stamp = new Node("Seal", paper.Node);
+        stamp.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(16, -2), new Vector2(seal));
+        stamp.Add<Rosette>().TakesHits = false;
+        Lay.Glyph(stamp, "tick", seal * 0.174f, seal * 0.174f, seal * 0.652f, Theme.OnGold);
+        return (paper, picture);
     }
 
     /// <summary>Builds one of the bonus cards, with its icon above the text.</summary>
