@@ -183,20 +183,9 @@ public static class HeaderScene
         blocker.Active = false;
         header.MenuPanelInputBlocker = blocker;
 
-        var options = new List<(string Sign, string Words, Action Pressed)>();
+        var options = Options(header, inGame);
         var places = inGame ? 0 : PlacesHeight;
-        if (inGame)
-            options.Add(("restart", StringTable.Get("menu_restart"), header.RestartPressed));
-        else
-            options.Add(("bell", StringTable.Get("menu_notices"), header.NoticesPressed));
-        options.Add(("help", StringTable.Get("menu_help"), header.HelpPressed));
-        if (inGame)
-            options.Add(("info", StringTable.Get("menu_guide"), header.GuidePressed));
-        if (!inGame)
-            options.Add(("user", StringTable.Get("menu_account"), header.ProfilePressed));
-        options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
-
-        var height = places + options.Count * OptionHeight + 32;
+        var height = places + options.Length * OptionHeight + 32;
         var sheet = Lay.Card(
             WidePlace.Layer(node),
             "Menu",
@@ -228,7 +217,7 @@ public static class HeaderScene
         });
         header.menuPanel.CloseDone += () => sheet.Active = false;
         sheet.Active = false;
-        for (var i = 0; i < options.Count; i++)
+        for (var i = 0; i < options.Length; i++)
         {
             var (sign, words, pressed) = options[i];
             var option = Lay.Area(sheet, words, 16, 16 + places + i * OptionHeight, MenuWidth - 32, OptionHeight, Theme.Paper, Theme.RadiusMedium);
@@ -244,5 +233,26 @@ public static class HeaderScene
             if (sign == "bell")
                 NoticeCentreScene.Badge(option.Node, 56, MenuWidth - 32 - 84, 24);
         }
+    }
+
+    private static (string Sign, string Words, Action Pressed)[] Options(Header header, bool inGame)
+    {
+        if (inGame)
+        {
+            return
+            [
+                ("restart", StringTable.Get("menu_restart"), header.RestartPressed),
+                ("help", StringTable.Get("menu_help"), header.HelpPressed),
+                ("info", StringTable.Get("menu_guide"), header.GuidePressed),
+                ("settings", StringTable.Get("menu_options"), header.SettingsPressed),
+            ];
+        }
+        return
+        [
+            ("bell", StringTable.Get("menu_notices"), header.NoticesPressed),
+            ("help", StringTable.Get("menu_help"), header.HelpPressed),
+            ("user", StringTable.Get("menu_account"), header.ProfilePressed),
+            ("settings", StringTable.Get("menu_options"), header.SettingsPressed),
+        ];
     }
 }

@@ -112,36 +112,44 @@ public static class PhotoAlbumScene
         {
             var isWide = WideSheet.IsShown;
             ground.Enabled = edges.Enabled = sign.Node.Active = isWide;
-            foreach (var page in viewer.Pages)
-            {
-                page.Sheet.Radius = isWide ? 0 : 36;
-                page.Sheet.Edge = isWide ? 0 : 10;
-                page.Fold.Node.Active = isWide;
-                page.Title.Size = isWide ? 76 : 92;
-            }
-            foreach (var words in new[] { viewer.titleT, viewer.Hint!.Get<Text>()! })
-                words.Align = isWide ? TextAlign.Centre : TextAlign.Left;
-            if (isWide)
-                (viewer.titleT.Size, viewer.titleT.Face, viewer.Hint!.Get<Text>()!.Size) = (34, Face.Figtree600, 34);
-            else
-                viewer.titleT.Face = Face.Fraunces700;
+            DressPages(viewer, isWide);
             viewer.SheetTurned();
         };
-        // A single page fills the screen, so the close button lies on the page. The reward has a header with the event's name instead.
-        viewer.LayHead = () =>
+        viewer.LayHead = () => LayHead(viewer, header, heading);
+    }
+
+    private static void DressPages(PhotoAlbumViewer viewer, bool isWide)
+    {
+        foreach (var page in viewer.Pages)
         {
-            var hasBar = !WideSheet.IsShown && viewer.Reward.Node.Active;
-            header.Get<Panel>()!.Enabled = hasBar;
-            heading.Active = hasBar || WideSheet.IsShown;
-            viewer.closeButton.Node.GetBelow<Icon>()!.Picture = hasBar ? "back" : "close";
-            if (WideSheet.IsShown)
-                return;
-            const float side = RoundButton.Side;
-            if (hasBar)
-                RoundButton.Place(viewer.closeButton, Theme.Margin, (Theme.HeaderHeight - side) / 2, side);
-            else
-                RoundButton.Place(viewer.closeButton, PageLeft + PageWidth - DiscLeft - side, PageTop + DiscTop + World.Current.Longer / 2, side);
-        };
+            page.Sheet.Radius = isWide ? 0 : 36;
+            page.Sheet.Edge = isWide ? 0 : 10;
+            page.Fold.Node.Active = isWide;
+            page.Title.Size = isWide ? 76 : 92;
+        }
+        foreach (var words in new[] { viewer.titleT, viewer.Hint!.Get<Text>()! })
+            words.Align = isWide ? TextAlign.Centre : TextAlign.Left;
+        if (isWide)
+            (viewer.titleT.Size, viewer.titleT.Face, viewer.Hint!.Get<Text>()!.Size) = (34, Face.Figtree600, 34);
+        else
+            viewer.titleT.Face = Face.Fraunces700;
+    }
+
+    /// <summary>Lays out the top of a single page. It fills the screen, so the close button lies on the page.
+    /// The reward has a header with the event's name instead.</summary>
+    private static void LayHead(PhotoAlbumViewer viewer, Node header, Node heading)
+    {
+        var hasBar = !WideSheet.IsShown && viewer.Reward.Node.Active;
+        header.Get<Panel>()!.Enabled = hasBar;
+        heading.Active = hasBar || WideSheet.IsShown;
+        viewer.closeButton.Node.GetBelow<Icon>()!.Picture = hasBar ? "back" : "close";
+        if (WideSheet.IsShown)
+            return;
+        const float side = RoundButton.Side;
+        if (hasBar)
+            RoundButton.Place(viewer.closeButton, Theme.Margin, (Theme.HeaderHeight - side) / 2, side);
+        else
+            RoundButton.Place(viewer.closeButton, PageLeft + PageWidth - DiscLeft - side, PageTop + DiscTop + World.Current.Longer / 2, side);
     }
 
     private static AlbumPage Page(Node cover, int side)
@@ -229,22 +237,7 @@ public static class PhotoAlbumScene
         var shutter = Lay.Area(camera.Node, "Shutter", 920, view + 72, 120, 120, Theme.Wrong, 60);
         (shutter.Edge, shutter.EdgeColor) = (10, Theme.ButtonEdge);
 
-        var snap = new Node("Print", sheet.Node);
-        snap.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), default, new Vector2(width + 80, height + 200));
-        snap.Add<Panel>(panel =>
-        {
-            panel.Color = Theme.Paper;
-            panel.Radius = 12;
-            panel.Shadow = Theme.PopupShadow;
-            panel.ShadowBlur = 70;
-            panel.TakesHits = false;
-        });
-        var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
-        words.ShrinkTo = 48;
-        // The tip of the pen writes the text. The pen comes in from the side, and leaves there.
-        var pen = Lay.Glyph(words.Node, "lying-pencil", 0, 0, 260).Node;
-        pen.Rect.Attach(new Vector2(0.5f), new Vector2(0, 0.36f), default, new Vector2(260));
-        pen.Rect.Rotation = 24;
+        var (snap, words, pen) = Print(sheet.Node, width, height);
 
         // Enlarge the camera on the wide sheet.
         const float larger = 1.25f;
@@ -297,6 +290,28 @@ public static class PhotoAlbumScene
             blade.Rect.Attach(new Vector2(0.5f, side), new Vector2(0.5f, side), new Vector2(0, 20 * side - 10), new Vector2(width, 10));
             return blade.Rect;
         }
+    }
+
+    /// <summary>Adds the printed photo, and a pen that writes below it.</summary>
+    private static (Node Sheet, Text Words, Node Pen) Print(Node parent, float width, float height)
+    {
+        var snap = new Node("Print", parent);
+        snap.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), default, new Vector2(width + 80, height + 200));
+        snap.Add<Panel>(panel =>
+        {
+            panel.Color = Theme.Paper;
+            panel.Radius = 12;
+            panel.Shadow = Theme.PopupShadow;
+            panel.ShadowBlur = 70;
+            panel.TakesHits = false;
+        });
+        var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
+        words.ShrinkTo = 48;
+        // The tip of the pen writes the text. The pen comes in from the side, and leaves there.
+        var pen = Lay.Glyph(words.Node, "lying-pencil", 0, 0, 260).Node;
+        pen.Rect.Attach(new Vector2(0.5f), new Vector2(0, 0.36f), default, new Vector2(260));
+        pen.Rect.Rotation = 24;
+        return (snap, words, pen);
     }
 
     private static Photograph Place(Node sheet, int slot, float left, float top)
