@@ -93,22 +93,7 @@ public static class AccountScene
         page.Submit = Next(page, "button_continue", top);
         top += PushButton.Height;
         if (page.Offers.Providers is { Count: > 0 } providers)
-        {
-            Lay.Words(page.Node, StringTable.Get("account_or"), Padding, top + 32, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
-            top += 100;
-            var width = providers.Count > 1 ? Half : Inner;
-            for (var i = 0; i < providers.Count; i++)
-            {
-                if (i > 0 && i % 2 == 0)
-                    top += Step;
-                var provider = providers[i];
-                var words = StringTable.Get("account_through", SignIn_Manager.NameOf(provider));
-                var button = PushButton.Build(page.Node, words, Padding + i % 2 * (Half + Gap), top, width, Theme.PaperShade);
-                button.Node.GetBelow<Text>()!.Size = Theme.Body;
-                button.Clicked += () => page.ProviderPressed(provider);
-            }
-            top += PushButton.Height;
-        }
+            top = Providers(page, providers, top);
         top = Other(page, top + 36);
         if (isOfAccount || !Firebase_FireStoreV2.Available)
         {
@@ -132,6 +117,25 @@ public static class AccountScene
         copy.Clicked += page.CopyPressed;
         PushButton.Build(page.Node, StringTable.Get("account_privacy"), Padding + Half + Gap, top, Half, Theme.PaperShade).Clicked += page.PrivacyPressed;
         return top + Foot;
+    }
+
+    /// <summary>Adds a button for each other service through which the player can sign in. Returns where the last one ends.</summary>
+    private static float Providers(SignIn_Manager page, IReadOnlyList<string> providers, float top)
+    {
+        Lay.Words(page.Node, StringTable.Get("account_or"), Padding, top + 32, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        top += 100;
+        var width = providers.Count > 1 ? Half : Inner;
+        for (var i = 0; i < providers.Count; i++)
+        {
+            if (i > 0 && i % 2 == 0)
+                top += Step;
+            var provider = providers[i];
+            var words = StringTable.Get("account_through", SignIn_Manager.NameOf(provider));
+            var button = PushButton.Build(page.Node, words, Padding + i % 2 * (Half + Gap), top, width, Theme.PaperShade);
+            button.Node.GetBelow<Text>()!.Size = Theme.Body;
+            button.Clicked += () => page.ProviderPressed(provider);
+        }
+        return top + PushButton.Height;
     }
 
     /// <summary>Adds the form for signing in, or for creating an account.</summary>

@@ -41,16 +41,7 @@ public static class FooterScene
         var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
         // A long title may leave little space for the others.
         (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
-        var card = Lay.Area(running.Node, "Card", 0, 0, 10, 10, Color.White, Theme.RadiusLarge);
-        card.Gradient = Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146));
-        card.TakesHits = false;
-        running.Node.Add<HitArea>();
-        var toEvent = running.Node.Add<Button>(button => button.Target = card);
-        toEvent.Clicked += static () => GameState.instance?.GotoHUB(HUBMode.Challenges);
-        card.Node.Add<LayoutItem>(static item => item.Ignored = true);
-        card.Node.ToBack();
-        card.Node.Active = false;
-        var drawn = Node.At("Pieces", card.Node, 32, 28, PageHead.Width - 64, 128);
+        var (toEvent, drawn) = EventCard(running.Node);
 
         var tutorial = Part(middle, "Tutorial");
         var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, 44);
@@ -87,6 +78,21 @@ public static class FooterScene
             }
         );
         return (name, picture, mark);
+    }
+
+    /// <summary>Makes this part a button that leads to the event, and puts a card behind it, which only the wide sheet shows.</summary>
+    private static (Button ToEvent, Node Pieces) EventCard(Node running)
+    {
+        var card = Lay.Area(running, "Card", 0, 0, 10, 10, Color.White, Theme.RadiusLarge);
+        card.Gradient = Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146));
+        card.TakesHits = false;
+        running.Add<HitArea>();
+        var toEvent = running.Add<Button>(button => button.Target = card);
+        toEvent.Clicked += static () => GameState.instance?.GotoHUB(HUBMode.Challenges);
+        card.Node.Add<LayoutItem>(static item => item.Ignored = true);
+        card.Node.ToBack();
+        card.Node.Active = false;
+        return (toEvent, Node.At("Pieces", card.Node, 32, 28, PageHead.Width - 64, 128));
     }
 
     /// <summary>Places the footer. On the wide sheet, it is a card for the event or the tutorial: the name is between the arrows there,

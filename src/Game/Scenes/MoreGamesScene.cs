@@ -55,19 +55,9 @@ public static class MoreGamesScene
         {
             list.DestroyChildren();
             if (place.Left is not null)
-            {
                 PrintBeside(page, list, games);
-                return;
-            }
-            if (games.Count == 1)
-                PrintAlone(page, list, games[0], cardTop: 158 + World.Current.Longer / 2);
             else
-                PrintFirst(page, list, games[0]);
-            for (var i = 1; i < games.Count; i++)
-                PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
-            var rows = (games.Count + 1) / 3;
-            list.Rect.Place(0, 0, World.Width, Math.Max(view.Rect.Height, Top + FirstHeight + rows * StepDown + Foot));
-            PrintFoot(list, games, World.Width);
+                PrintPage(page, list, games, view.Rect.Height);
         };
         place.Arranged = Arrange;
         place.Arrange();
@@ -97,6 +87,19 @@ public static class MoreGamesScene
             page.Slide.Refresh();
             page.Redraw();
         }
+    }
+
+    private static void PrintPage(MoreGames page, Node list, IReadOnlyList<OtherGame> games, float height)
+    {
+        if (games.Count == 1)
+            PrintAlone(page, list, games[0], cardTop: 158 + World.Current.Longer / 2);
+        else
+            PrintFirst(page, list, games[0]);
+        for (var i = 1; i < games.Count; i++)
+            PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
+        var rows = (games.Count + 1) / 3;
+        list.Rect.Place(0, 0, World.Width, Math.Max(height, Top + FirstHeight + rows * StepDown + Foot));
+        PrintFoot(list, games, World.Width);
     }
 
     private static void PrintBeside(MoreGames page, Node list, IReadOnlyList<OtherGame> games)

@@ -179,17 +179,7 @@ public static class NoticeCentreScene
         notice.timeStamp.Node.Active = config.container.TimeStamp;
         var sign = config.container.icon is { Type: >= 0 } chosen && chosen.Type < Notice.Signs.Count ? chosen : null;
         notice.icon.Node.Active = sign is not null;
-        var (column, signEnd) = (0f, 0f);
-        if (sign is not null)
-        {
-            var (wide, high) = Notice.extractXY(sign.Size) is { X: > 0, Y: > 0 } size ? (size.X, size.Y) : (IconSide, IconSide);
-            var (right, up) = Notice.extractXY(sign.Offset);
-            column = IconColumn + Math.Max(0, wide - 200);
-            signEnd = BodyTop - up + high;
-            notice.icon.Picture = Notice.Signs[sign.Type];
-            notice.icon.Color = Notice.extractColor(sign.Color);
-            notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
-        }
+        var (column, signEnd) = sign is null ? (0, 0) : PlaceSign(notice, sign);
 
         // Without a title, start the text at the top, and leave space for the card's button.
         var untitled =
@@ -213,19 +203,32 @@ public static class NoticeCentreScene
         notice.animHeight.SetHeights(0, height);
         var foot = height - Padding;
         if (link is not null)
-        {
-            foot -= ButtonHeight;
-            notice.linkButton.Rect.Place(Padding, foot, CardWidth - 2 * Padding, ButtonHeight);
-            foot -= Theme.Gap;
-        }
+            foot = PlaceAbove(foot, notice.linkButton);
         if (button is not null)
         {
-            foot -= ButtonHeight;
-            notice.actionButton.Rect.Place(Padding, foot, CardWidth - 2 * Padding, ButtonHeight);
+            foot = PlaceAbove(foot, notice.actionButton);
             Write(notice.actionButtonText, button.FontSize);
-            foot -= Theme.Gap;
         }
         notice.descriptionText.Rect.Place(left, top, width, foot - top);
+    }
+
+    /// <summary>Returns the width of the icon's column, and where the icon ends.</summary>
+    private static (float Column, float End) PlaceSign(Notice notice, Notice.Sign sign)
+    {
+        var (wide, high) = Notice.extractXY(sign.Size) is { X: > 0, Y: > 0 } size ? (size.X, size.Y) : (IconSide, IconSide);
+        var (right, up) = Notice.extractXY(sign.Offset);
+        var column = IconColumn + Math.Max(0, wide - 200);
+        notice.icon.Picture = Notice.Signs[sign.Type];
+        notice.icon.Color = Notice.extractColor(sign.Color);
+        notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
+        return (column, BodyTop - up + high);
+    }
+
+    /// <summary>Places a button at the foot of the card. Returns where the part above it has to end.</summary>
+    private static float PlaceAbove(float foot, Button button)
+    {
+        button.Rect.Place(Padding, foot - ButtonHeight, CardWidth - 2 * Padding, ButtonHeight);
+        return foot - ButtonHeight - Theme.Gap;
     }
 
     /// <summary>Sets the font size. If there are two values, these are the minimum and the maximum.</summary>
