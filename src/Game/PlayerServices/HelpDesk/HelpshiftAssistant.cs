@@ -145,17 +145,7 @@ public sealed class HelpshiftAssistant : Component
                 && (changes.Documents.Count == 0 || Process(user.Id, changes))
             )
                 seen.Version = changes.Version;
-            foreach (var gift in Read().Gifts)
-            {
-                if (
-                    NumberOf(gift.Path) is not { } number
-                    || Gifts.IsPaid(Gifts.OccasionOf(number))
-                    || HelpshiftAttachmentObject.Read(gift.Text!, number) is not { Holds: true, payment: true } record
-                )
-                    continue;
-                if (IsStillHere() && await IsSaved() && await IsOurs(server, number) && IsStillHere())
-                    TJ.Collect(record, Gifts.OccasionOf(number));
-            }
+            await CollectPayments(server, IsStillHere);
             foreach (var gift in Read().Gifts.Where(static gift => NumberOf(gift.Path) is { } number && Gifts.IsPaid(Gifts.OccasionOf(number))))
                 if (IsStillHere() && await IsSaved())
                     await TakeAway(server, gift);
@@ -169,6 +159,22 @@ public sealed class HelpshiftAssistant : Component
         // Checked after each wait, so that one player's letters never reach another player's account.
         bool IsStillHere() =>
             CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id && !CloudSaveManager.IsOfAnother;
+    }
+
+    /// <summary>Credits payments for offers. Unlike other gifts, the player doesn't have to open them.</summary>
+    private async Task CollectPayments(ServerConnection server, Func<bool> isStillHere)
+    {
+        foreach (var gift in Read().Gifts)
+        {
+            if (
+                NumberOf(gift.Path) is not { } number
+                || Gifts.IsPaid(Gifts.OccasionOf(number))
+                || HelpshiftAttachmentObject.Read(gift.Text!, number) is not { Holds: true, payment: true } record
+            )
+                continue;
+            if (isStillHere() && await IsSaved() && await IsOurs(server, number) && isStillHere())
+                TJ.Collect(record, Gifts.OccasionOf(number));
+        }
     }
 
     /// <summary>Once the account has the answers to a survey, no computer pays for it any more. So the reward has to be on disk before they are sent.</summary>
