@@ -85,8 +85,7 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.Press(Key.Enter);
         Driver.StepUntil(() => Driver.TryFind("Sign in with Facebook") is not null, 20, "the page");
 
-        Driver.Press("Sign in with Facebook");
-        Answer();
+        AnswerAfter("Sign in with Facebook");
         Driver.StepUntil(() => Driver.TryFind("Continue") is not null, 20, "the account");
         Driver.Press(Key.Enter);
         server.Clock.Pass(TimeSpan.FromMinutes(6));
@@ -102,9 +101,8 @@ public sealed class FacebookAssistantTests : IDisposable
             Assert.Equal(player, Firebase_Auth.Player);
             Driver.Press("Back");
             Driver.Press("Delete Account");
-            Driver.Press("Yes, delete");
             service.Id = who;
-            Answer();
+            AnswerAfter("Yes, delete");
             // If another person uses the browser, nothing is deleted, and that person isn't signed in.
             if (who == "118")
                 Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the refusal");
@@ -112,9 +110,10 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.StepUntil(static () => Firebase_Auth.Player is null, 20, "the end of the account");
         Driver.AssertNoErrors();
 
-        void Answer()
+        void AnswerAfter(string button)
         {
             var before = Driver.World.Browser.LastPage;
+            Driver.Press(button);
             Driver.StepUntil(() => Driver.World.Browser.LastPage != before, 20, "the browser");
             Visit(Driver.World.Browser.LastPage);
         }
