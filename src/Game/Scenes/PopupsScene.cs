@@ -110,12 +110,12 @@ public static class PopupsScene
     private static PuzzleErrors Errors(Node layer)
     {
         const float picture = 200;
-        var panel = PopupFrame.Build<PuzzleErrors>(layer, "Errors", 760);
+        var panel = PopupFrame.Build<PuzzleErrors>(layer, "Errors", 800);
         panel.Title = PopupFrame.Title(panel, "");
         Lay.Area(panel.Node, "Ground", (PopupFrame.Width - picture - 60) / 2, 176, picture + 60, picture + 60, Theme.Page, Theme.RadiusMedium);
         panel.Picture = Lay.Glyph(panel.Node, "", (PopupFrame.Width - picture) / 2, 206, picture, Theme.Wrong);
         panel.Picture.Node.Add<EyeCatcher>().Set(true);
-        panel.Message = PopupFrame.Paragraph(panel, "", 460, 110);
+        panel.Message = PopupFrame.Paragraph(panel, "", 460, 130);
         PopupFrame.Buttons(panel, (StringTable.Get("pop_error_continue"), Theme.Action, panel.ContinueButtonPressed));
         return panel;
     }

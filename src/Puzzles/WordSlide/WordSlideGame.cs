@@ -24,6 +24,14 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 
     protected override void Turn() => goesDown = !goesDown;
 
+    /// <summary>A word that was begun in a cell of its own is also continued where others cross it.</summary>
+    protected override void LetterTyped(char letter)
+    {
+        if (WordAt(LastCell) is { } word)
+            goesDown = !word.Across;
+        base.LetterTyped(letter);
+    }
+
     protected override IReadOnlyList<int> WaitingWord => FindNext(false)?.Cells ?? [];
 
     /// <summary>Selects the first open cell of the next unfinished word.</summary>

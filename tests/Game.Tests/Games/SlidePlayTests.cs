@@ -233,6 +233,15 @@ public sealed class SlidePlayTests : IDisposable
     }
 
     [Fact]
+    public void A_word_that_was_clicked_below_its_first_letter_is_typed_on_through_a_crossing()
+    {
+        using var words = new GameTable<PuzzleData_WordSlide>(WordSlideScene.Build, PuzzleType.WordSlide, Words(PuzzleDifficulty.Hard));
+        words.Press(7);
+        words.Player.Type("entle");
+        Assert.Equal([7, 13, 19, 25, 31], Filled(words.Model));
+    }
+
+    [Fact]
     public void The_right_letter_from_the_wrong_line_is_an_error_of_its_own()
     {
         var model = Words(PuzzleDifficulty.Hard);
