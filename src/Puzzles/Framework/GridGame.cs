@@ -35,6 +35,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
         set
         {
             value.Draws = () => TouchDraws;
+            value.PlaceAt = at => Grid.CellAt(at);
             value.onTouchBegan += touch =>
             {
                 ByKeys = false;

@@ -12,11 +12,12 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     private PointerEvent? followed;
 
-    /// <summary>The pointer's click count at the end of the last stroke.
-    /// It is subtracted, so that a quick press after a stroke counts as a first tap.</summary>
+    /// <summary>The pointer's click count at the end of the last stroke, or before it reached this place.
+    /// It is subtracted, so that a quick press after that counts as a first tap.</summary>
     private int clicksAtStroke;
 
     private int tapCount;
+    private int tappedPlace;
 
     /// <summary>Whether the right button draws like the left one.
     /// If not, its click counts as a long press, and dragging with it moves a zoomed board.</summary>
@@ -24,6 +25,9 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     /// <summary>Whether the touch that has started draws something. If not, dragging moves a zoomed board.</summary>
     public Func<bool> Draws { get; set; } = static () => true;
+
+    /// <summary>Tells places apart, such as the cells of a board. Two quick presses only count as a double tap if they are in the same one.</summary>
+    public Func<Vector2, int> PlaceAt { get; set; } = static _ => 0;
 
     /// <summary>Raised immediately, even if the touch later becomes a double tap or a long press.</summary>
     public event Action<TouchData>? onTouchBegan;
@@ -55,8 +59,12 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
         if (pointer.Button == PointerButton.Middle || pointer.Button == PointerButton.Right && !RightDraws)
             return;
         followed = pointer;
-        if (pointer.ClickCount <= clicksAtStroke)
+        var place = PlaceAt(Rect.ToDrawing(pointer.Position));
+        if (place != tappedPlace)
+            clicksAtStroke = pointer.ClickCount - 1;
+        else if (pointer.ClickCount <= clicksAtStroke)
             clicksAtStroke = 0;
+        tappedPlace = place;
         tapCount = (pointer.ClickCount - clicksAtStroke) % 2 == 0 ? 2 : 1;
         CallLater(Hold, HoldTime);
         onTouchBegan?.Invoke(DataOf(pointer));

@@ -114,6 +114,17 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.False(table.Model.isSet(4));
     }
 
+    /// <summary>For the system, two quick clicks close to each other are a double click, even if a line runs between them.</summary>
+    [Fact]
+    public void Quick_clicks_on_neighboring_cells_clear_nothing()
+    {
+        table.Model.SetData(4, true, false);
+        table.Screen.Game.RedoUndoDone();
+        table.Press(1);
+        table.Press(4, clickCount: 2);
+        Assert.True(table.Model.isSet(4));
+    }
+
     [Fact]
     public void A_sign_is_paid_for_only_when_it_comes()
     {
