@@ -10,6 +10,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     private const double WritesOn = 1;
 
     private bool atBoard = true;
+    private bool writesAll = true;
     private string rest = "";
     private double restEnds;
 
@@ -43,8 +44,13 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     }
 
     /// <summary>Call this when a typed letter has completed a word.
-    /// If the player also types the rest of its letters, which were already there, they are ignored.</summary>
-    protected void WordEnds(IEnumerable<char> rest) => (this.rest, restEnds) = (string.Concat(rest), Clock.Now + WritesOn);
+    /// If the player also types the rest of its letters, which were already there, they are ignored.
+    /// They aren't expected of a player who passes such letters over.</summary>
+    protected void WordEnds(WordTyping hand, IEnumerable<char> rest)
+    {
+        writesAll = hand.WritesAll ?? writesAll;
+        (this.rest, restEnds) = (writesAll ? string.Concat(rest) : "", Clock.Now + WritesOn);
+    }
 
     /// <summary>Call this when the player has selected a word himself. What he types next belongs there.</summary>
     protected void WordBegins() => (HasMovedOn, rest) = (false, "");

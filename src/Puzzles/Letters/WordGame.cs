@@ -279,7 +279,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown))
             base.LetterTyped(letter);
         if (model.IsWordCorrect(entry.Word))
-            WordEnds(model.SolutionOf(entry.Word).Skip(entry.Hand.Place));
+            WordEnds(entry.Hand, model.SolutionOf(entry.Word).Skip(entry.Hand.Place));
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
     }

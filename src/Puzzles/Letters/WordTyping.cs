@@ -4,9 +4,9 @@ namespace Gridwise.Puzzles.Letters;
 /// These must not be entered into the next open cell.</summary>
 public sealed class WordTyping
 {
-    /// <summary>Whether the player has last repeated a letter that was already there.
+    /// <summary>Whether the player has last repeated a letter that was already there, or has passed it over; null if there was none.
     /// If a letter would fit both there and in the next open cell, this decides.</summary>
-    private bool writesAll;
+    public bool? WritesAll { get; private set; }
 
     /// <summary>The position in the word where the player is typing.</summary>
     public int Place { get; private set; }
@@ -20,9 +20,12 @@ public sealed class WordTyping
         if (Place < next && shown(Place) == letter)
         {
             Place++;
-            return writesAll |= letter != wanted;
+            if (letter != wanted)
+                WritesAll = true;
+            return WritesAll == true;
         }
-        writesAll &= Place >= next;
+        if (Place < next)
+            WritesAll = false;
         Place = next + 1;
         return false;
     }

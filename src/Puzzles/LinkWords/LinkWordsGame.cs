@@ -282,7 +282,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             return;
         base.LetterTyped(letter);
         if (!HasSelection && word is not null)
-            WordEnds(Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
+            WordEnds(hand, Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
 
         char Shown(int place) => char.ToUpperInvariant(model.GetCell(word!.Cells[place]));
     }

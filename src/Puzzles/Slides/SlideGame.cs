@@ -328,7 +328,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             return;
         GoOn(cell);
         if (!word.Contains(activeCell))
-            WordEnds(word.Skip(written).Select(Capital));
+            WordEnds(hand, word.Skip(written).Select(Capital));
 
         char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }

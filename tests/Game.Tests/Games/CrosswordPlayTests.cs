@@ -126,15 +126,17 @@ public sealed class CrosswordPlayTests : IDisposable
         )
         {
             // The last letter of START is given.
-            Assert.Equal(10, Solved("START#####TAPER", 4, "STAR", next, "TAPER"));
+            Assert.Equal(10, Solved("START#####TAPER", [4], "STAR", next, "TAPER"));
         }
         // The first S is given, and the player types it anyway.
-        Assert.Equal(8, Solved("PUSS####SPIT", 2, "PUSS", () => player.Press(Key.Tab), "SPIT", 4));
+        Assert.Equal(8, Solved("PUSS####SPIT", [2], "PUSS", () => player.Press(Key.Tab), "SPIT", 4));
+        // Both T are given. The player has left out the first, so the next one that he types begins another word.
+        Assert.Equal(10, Solved("START#####TAPER", [1, 4], "SAR", static () => { }, "TAPER"));
 
-        int Solved(string letters, int given, string first, Action next, string second, int width = Width)
+        int Solved(string letters, int[] given, string first, Action next, string second, int width = Width)
         {
             var model = Puzzle(letters: letters, width: width);
-            model.Reveal(given);
+            Array.ForEach(given, model.Reveal);
             table.Screen.Game.PlayGame(5, model);
             player.Type(first);
             next();
