@@ -252,7 +252,10 @@ public sealed class PuzzleTileFace : Component
         var (top, height) = twoWide ? (0, print.TitleHeight) : (Rect.Height - BadgeStrip, BadgeStrip);
         var left = print.Side;
         if (twoWide)
+        {
             left = Rect.Width - print.Side - sign - gap - words - (Lock.Node.Active ? BadgeGap + side : 0);
+            Title.Rect.Place(print.Side, 0, left - BadgeGap - print.Side, print.TitleHeight);
+        }
         else if (sign > 0)
             left -= 3;
         Sign.Rect.Place(left, top + (height - sign) / 2, sign, sign);

@@ -97,7 +97,7 @@ public static class ProgressScene
         var level = Lay.Words(medal, "0", 34, 82, 148, 90, 84, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         level.ShrinkTo = 40;
         var next = Lay.Words(head, "", 280, 38, 840, 64, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        next.ShrinkTo = 36;
+        next.ShrinkTo = 28;
         var points = Lay.Words(head, "", 1120, 44, 188, 52, Theme.Label, Soft, align: TextAlign.Right);
         var bar = Node.At("Bar", head, 280, 122, 1120, 28).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
         var facts = Node.At("Facts", head, 276, 174, 1124, 60);
@@ -142,7 +142,7 @@ public static class ProgressScene
         level.ShrinkTo = 22;
         var bar = Node.At("Bar", ground.Node, 260, 24, 700, 16).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Color.White.Fade(0.2f), false));
         var next = Lay.Words(ground.Node, "", 980, 0, 511, BarHeight, 30, Theme.OnColour, align: TextAlign.Right);
-        next.ShrinkTo = 26;
+        next.ShrinkTo = 20;
         progress.ClosedBar = ground;
         progress.brightnessBar = ground.Node.Add<BrightnessBar>(all => (all.progressBar, all.LevelDescription, all.PointsToNextLevel) = (bar, level, next));
         sheet.LayoutChanged += Turned;

@@ -78,7 +78,7 @@ public static class SpecialsScene
             Theme.OnColour,
             Face.Fraunces700
         ).ShrinkTo = 28;
-        var title = Lay.Words(card.Node, "", margin, 102, 260, 88, Theme.Caption, Theme.OnColour.Fade(0.86f));
+        var title = Lay.Words(card.Node, "", margin, 102, rowLeft - margin - 12, 88, Theme.Caption, Theme.OnColour.Fade(0.86f));
         (title.VerticalAlign, title.LineHeight, title.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
         AllIssues(card.Node, margin).Clicked += panel.Toggle;
         card.Node.Active = false;

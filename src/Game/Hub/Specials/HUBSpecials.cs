@@ -255,13 +255,13 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         const float atPage = 1088;
         const float pageHeight = 1830;
         var isWide = WideSheet.IsShown;
-        var (left, margin) = isWide ? (moved * (1 - laidOut), 40 - 12 * (1 - laidOut)) : (0, 40);
+        var (left, margin, width) = isWide ? (moved * (1 - laidOut), 40 - 12 * (1 - laidOut), 260 - 28 * (1 - laidOut)) : (0, 40, 260);
         continueRow.Rect.X = rowLeft - left;
         continueRow.Width = isWide ? panel.Rect.Width - rowLeft + left - 36 - 12 * (1 - laidOut) : atPage;
         if (panel.ClosedContent?.Rect is { } closed)
             closed.Place(margin - 40, 0, closed.Width, closed.Height);
-        title.Rect.Place(margin, 36, 260, 60);
-        continueTitle.Rect.Place(margin, 102, 260, 88);
+        title.Rect.Place(margin, 36, width, 60);
+        continueTitle.Rect.Place(margin, 102, width, 88);
         continueTitle.Size = isWide ? Theme.Caption : 30;
         Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight + World.Longer) - OpenShift;
         var (card, words, row) = InColumn;

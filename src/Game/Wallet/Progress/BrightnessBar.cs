@@ -119,11 +119,11 @@ public sealed class BrightnessBar : Component
         progressBar.Share = progress;
         if (XPValue is not null)
             XPValue.Value = xpToString(points);
+        var number = Numbers.Grouped(level);
         if (LevelDescription is not null)
-            LevelDescription.Value = StringTable.Get("level_name", level);
+            LevelDescription.Value = StringTable.Get("level_name", number);
         if (PointsToNextLevel is not null)
             PointsToNextLevel.Value = StringTable.Get("level_next", Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel));
-        var number = Numbers.Grouped(level);
         if (gained && animateLevelUp is not null)
             animateLevelUp.Play(number);
         else if (!celebrate || animateLevelUp is not { Enabled: true })
