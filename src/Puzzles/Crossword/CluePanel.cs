@@ -61,6 +61,6 @@ public sealed class CluePanel : Graphic
             clue = clue[..clue.LastIndexOf('\u00a0')];
         return (clue, letters * Math.Min(1, width / Longest(clue)));
 
-        float Longest(string words) => PaintedWords.WidthOf(words.Split(' ').MaxBy(static word => word.Length)!, letters, Face.Figtree500);
+        float Longest(string words) => words.Split(' ').Max(word => PaintedWords.WidthOf(word, letters, Face.Figtree500));
     }
 }

@@ -69,6 +69,7 @@ public static class ToastScene
         var card = Card<Toast>(MiddleLayer.Build(parent), "Issue updating", 1060, width, height, 10);
         Lay.Glyph(card.Node, "calendar", 64, 74, 112, Theme.Blue);
         card.Words = Lay.Words(card.Node, "", 224, 0, width - 272, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        card.Words.Wrap = true;
         return card;
     }
 
