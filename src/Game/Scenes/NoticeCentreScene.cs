@@ -137,6 +137,7 @@ public static class NoticeCentreScene
             notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
             notice.titleBar.TakesHits = false;
             notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - ButtonColumn, 100, 50, Theme.Ink);
+            Lay.FitTitle(notice.titleMessage, 36);
             notice.timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, DateHeight, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
             (notice.timeStamp.LineHeight, notice.timeStamp.VerticalAlign) = (1.25f, TextVerticalAlign.Top);
             notice.descriptionText = Lay.Words(inside, "", Padding, BodyTop, 10, 10, 42, Theme.Ink, Face.Figtree500);
