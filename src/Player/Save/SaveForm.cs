@@ -163,6 +163,9 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
 
     private static JsonObject GetEvents(string[] values)
     {
+        // The publisher can change an event before the player has taken part in any.
+        if (values[0] is null)
+            return [];
         var (events, completed) = EventRecords.GetFSSaveData_Events(values[0]);
         return new JsonObject { ["Events"] = events, ["EventsCompleted"] = completed };
     }
