@@ -98,13 +98,13 @@ internal static class FeedCheck
             // Ignore temporary files of the press and of editors.
             if (path.Split('/').Any(static word => word[0] == '.') || path.EndsWith(".next", StringComparison.Ordinal))
                 continue;
-            if (FindReason(path, known) is { } reason)
+            if (FindReason(path, known, new FileInfo(Path.Combine(folder, path)).Length == 0) is { } reason)
                 log.Warn($"No game reads {path}. {reason}");
         }
     }
 
     /// <summary>Why no game reads a file; null if games do.</summary>
-    private static string? FindReason(string path, IReadOnlySet<string> known)
+    private static string? FindReason(string path, IReadOnlySet<string> known, bool isEmpty)
     {
         var (list, ending) = (Path.GetDirectoryName(path)!.Replace('\\', '/'), Path.GetExtension(path));
         var needed =
@@ -116,7 +116,9 @@ internal static class FeedCheck
         if (needed == ".db" && !known.Contains(Path.GetFileName(path)))
             return "Publish it with the press, which writes the entry that it needs.";
         if (needed is not null)
-            return ending == needed ? null : $"Its name has to end in {needed}.";
+            return ending != needed ? $"Its name has to end in {needed}."
+                : isEmpty ? "It is empty."
+                : null;
         return Lists.Keys.FirstOrDefault(known => Plain(known) == Plain(list)) is { } meant ? $"Is it meant for {meant}?" : "There is no such list.";
 
         static string Plain(string name) => string.Concat(name.Where(char.IsAsciiLetter)).ToLowerInvariant();

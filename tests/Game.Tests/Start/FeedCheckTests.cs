@@ -54,6 +54,7 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("notices/revoked/b.json", "letter 501", "takes no notice back")]
     [InlineData("Values/daily_puzzle_cost_past.json", """{"none":{"token":3}}""", "no \"token\"")]
     [InlineData("Values/daily_puzzle_cost_past.json", """{"none":{"tokens":7}}""", "can't pay 7, however long they wait")]
+    [InlineData("Values/daily_puzzle_cost_past.json", "", "It is empty")]
     [InlineData("Values/daily_puzzle_cost.json", """{"none":{"tokens":3}}""", "knows no setting daily_puzzle_cost")]
     [InlineData("Values/daily_puzzle_cost_past.json", """{"sudoku":{"tokens":3}}""", "only \"none\" counts")]
     [InlineData("Values/playmode_cost_quick.json", """{"none":{"coins":3}}""", "write \"unspecified\"")]
@@ -63,6 +64,7 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("Values/server.json", "\"https://example.org\"", "belongs in google.json")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"2.0"}""", "begin with the same number")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","optInCountries":["DE","Germany"]}""", "\"Germany\" is no country")]
+    [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","optInCountries":["EU"]}""", "\"EU\" is no country")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","privacyPolicyUrl":"www.example.org/privacy"}""", "is no web page")]
     [InlineData("moregames/moregames.json", """{"games":[{"gameId":"gridwise","displayedGameIds":["mosaby"]}]}""", "There is no game \"mosaby\"")]
     [InlineData(

@@ -39,11 +39,15 @@ public sealed record PrivacyConfig(
         var strange = new[] { read.privacyPolicyUrl, read.termsAndConditionsUrl }.FirstOrDefault(static address =>
             address is not null && WebBrowser.FindPage(address) is null
         );
-        var doubt = strange is null
-            ? PrivacyFlow.FindFault(read.optInCountries)
-            : $"\"{strange}\" is no web page: it has to be like https://example.org/privacy.";
-        if (doubt.Length > 0)
-            World.Current.Log.WarnOnce($"PrivacyFlow.json has a mistake. {doubt}");
+        foreach (
+            var doubt in new[]
+            {
+                strange is null ? "" : $"\"{strange}\" is no web page: it has to be like https://example.org/privacy.",
+                PrivacyFlow.FindFault(read.optInCountries),
+            }
+        )
+            if (doubt.Length > 0)
+                World.Current.Log.WarnOnce($"PrivacyFlow.json has a mistake. {doubt}");
         return read;
     }
 

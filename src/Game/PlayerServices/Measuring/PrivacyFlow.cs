@@ -49,8 +49,11 @@ public sealed class PrivacyFlow : Component
     /// <summary>An error message about the first of a publisher's countries that can't be one; "" if there is none.</summary>
     internal static string FindFault(IEnumerable<string>? countries)
     {
-        var strange = countries?.OfType<string>().FirstOrDefault(static country => country.Length != 2 || !country.All(char.IsAsciiLetter));
-        return strange is null ? "" : $"\"{strange}\" is no country: write two letters, such as DE.";
+        // Computers say GB for the United Kingdom, and each country of the European Union by itself.
+        var strange = countries
+            ?.OfType<string>()
+            .FirstOrDefault(static country => country.Length != 2 || !country.All(char.IsAsciiLetter) || country.ToUpperInvariant() is "UK" or "EU");
+        return strange is null ? "" : $"\"{strange}\" is no country: write two letters, such as DE or GB.";
     }
 
     /// <summary>The name of the publisher who runs the server, as the server gives it; empty if it gives none.</summary>
