@@ -37,6 +37,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Exists if the player has chosen the folder for an account's save, because nobody could sign in.</summary>
     private const string FolderOfAccountKey = "SharedSaveOfAccount";
 
+    /// <summary>The player who was told that the server has ended the session.</summary>
+    private const string SignedOutKey = "ToldSignedOut";
+
     private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(2);
 
     /// <summary>The save gets this new name at the next start. Listeners that store something beside the old save have to move it.</summary>
@@ -219,6 +222,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         if (values != Now.Values)
             return true;
         Report(reached);
+        TellIfSignedOut(reached);
         if (Now.Name != ComputerName)
             Firebase_Auth.Instance?.BecomeNewDevice();
         Now.Name = ComputerName;
@@ -406,6 +410,18 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             log.Warn($"The folder {folder} can't be shared: {exception.Message}");
             return false;
         }
+    }
+
+    /// <summary>Tells a player once that the server has ended the session, as otherwise only the account page shows it.</summary>
+    private static void TellIfSignedOut(bool reached)
+    {
+        var told = Mirror.GetString(SignedOutKey);
+        if (reached && told.Length > 0)
+            Mirror.Delete(SignedOutKey);
+        if (!Firebase_FireStoreV2.IsRefused || Now.HasSaidFarewell || Firebase_FireStoreV2.Player is not { } player || player.Id == told)
+            return;
+        Mirror.SetString(SignedOutKey, player.Id);
+        GameSaveManager.Message.Raise((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
     }
 
     private static void Report(bool reached)

@@ -150,6 +150,9 @@ public sealed class AccountPageTests : IDisposable
         Lap.World.Enter();
         GameSaveManager.add_Coins(5);
         Lap.StepUntil(static () => Firebase_FireStoreV2.IsRefused, 90, "the server's refusal");
+        Lap.StepUntil(() => Lap.TryFind("Please sign in again") is not null, 20, "the message");
+        Lap.Press("All right");
+        Lap.StepSeconds(1);
         SignOut(Lap, "will stay on this computer");
         // The server deleted the computer's first anonymous account when its save was moved to the player's.
         Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
