@@ -115,8 +115,10 @@ public sealed partial class SignIn_Manager
         await Firebase_Auth.Instance!.Leave();
         IsLeaving = false;
         // If another save is opening, the game restarts, and there is nothing to refresh.
-        if (popup.IsOpen && !CloudSaveManager.IsOfAnother)
-            configureScreen();
+        if (!popup.IsOpen || CloudSaveManager.IsOfAnother)
+            return;
+        configureScreen();
+        WriteIn(Email);
     }
 
     private IEnumerator Switch(bool on)
