@@ -177,6 +177,25 @@ public sealed class Preferences
 
     private static byte[] Checksum(byte[] hash) => Encoding.ASCII.GetBytes(Convert.ToHexString(hash));
 
+    /// <summary>Reads without the JSON serializer, whose first use would delay each start.</summary>
+    private static Dictionary<string, string> ReadValues(ReadOnlySpan<byte> text)
+    {
+        var found = new Dictionary<string, string>();
+        var reader = new Utf8JsonReader(text);
+        if (!reader.Read() || reader.TokenType != JsonTokenType.StartObject)
+            throw new JsonException("It holds no values.");
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            var key = reader.GetString()!;
+            if (!reader.Read() || reader.TokenType != JsonTokenType.String)
+                throw new JsonException($"The value of {key} is no text.");
+            found[key] = reader.GetString()!;
+        }
+        // This throws an exception if anything follows.
+        reader.Read();
+        return found;
+    }
+
     private Dictionary<string, string>? Read(string file)
     {
         if (!File.Exists(file))
@@ -189,7 +208,7 @@ public sealed class Preferences
             var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
             if (!bytes[..^text.Length].SequenceEqual(Checksum(SHA256.HashData(text))))
                 throw new JsonException("It is not as it was written.");
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? throw new JsonException("It is empty.");
+            return ReadValues(text);
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !LockedFile.IsCauseOf(exception))
         {

@@ -14,6 +14,12 @@ internal sealed class SoundLibrary(string folder, Log log)
     /// <summary>How many times music plays before a pause. A tune with several takes shares that number among them.</summary>
     private const int RoundsBeforeRest = 2;
 
+    /// <summary>Part of the names of the sounds that are needed first.</summary>
+    private const string FirstNeeded = "Button";
+
+    /// <summary>By then, the game has started even on a slow computer.</summary>
+    private static readonly TimeSpan StartDuration = TimeSpan.FromSeconds(1);
+
     private readonly Lazy<SortedDictionary<string, List<string>>> files = new(() => ListFiles(folder));
     private readonly ConcurrentDictionary<string, SoundClip?> clips = new();
     private readonly ConcurrentDictionary<string, Tune?> tunes = new();
@@ -40,10 +46,18 @@ internal sealed class SoundLibrary(string folder, Log log)
     /// <summary>The name of the sound that a file is a take of.</summary>
     public static string NameOf(string file) => file is [.. var first, ' ', >= '2' and <= '9'] ? first : file;
 
-    /// <summary>Loads all sounds in advance.</summary>
-    public void ReadAll()
+    /// <summary>Loads all sounds in advance: those of buttons at once, and the others when the game has started.
+    /// Decoding them all would slow down the start on computers with few cores.</summary>
+    public async Task ReadAll()
     {
-        foreach (var path in files.Value.Values.SelectMany(static takes => takes))
+        ReadAll(static name => name.Contains(FirstNeeded, StringComparison.Ordinal));
+        await Task.Delay(StartDuration).ConfigureAwait(false);
+        ReadAll(static _ => true);
+    }
+
+    private void ReadAll(Func<string, bool> wanted)
+    {
+        foreach (var path in files.Value.Where(sound => wanted(sound.Key)).SelectMany(static sound => sound.Value))
         {
             if (new FileInfo(path).Length <= EffectFileSize)
                 Effect(path);

@@ -31,6 +31,8 @@ public sealed class LoadGridwise : Component
     /// <summary>In bytes. Computers with less memory keep fewer views loaded.</summary>
     private const long SmallMemory = 1L << 30;
 
+    private const int FrameRateOfStart = 1000;
+
     /// <summary>How many seconds developers have to pause the start.</summary>
     private const float DeveloperTime = 1.5f;
 
@@ -154,6 +156,8 @@ public sealed class LoadGridwise : Component
         yield return saves.OpenSave(LoadScreens(splash));
 
         State = STATE.ConfiguringGridwise;
+        // Until the game is ready, each frame follows the last one at once.
+        World.Clock.TargetFrameRate = FrameRateOfStart;
         var screens = ScreenTransitions.instance!;
         World.Guard("Starting the notices", () => screens.notices?.StartUp());
         World.Guard("Readying the screens", screens.ReadyAllScreens);

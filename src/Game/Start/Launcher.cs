@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 using Gridwise.Platform;
 
@@ -66,7 +67,8 @@ public static class Launcher
 
     private static int Play(StartOptions options, string scene, string link)
     {
-        // The first use of the JSON reader takes as long as all others together. Do it on another core, before the player's data is needed.
+        // The first use of the JSON reader and of checksums takes as long as all others together. Do it on other cores, before the player's data is needed.
+        Task.Run(static () => SHA256.HashData([]));
         Task.Run(static () => (JsonSerializer.Deserialize<Dictionary<string, string>>("{}"), Statistics.FromSaveData("{}")));
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
@@ -140,6 +142,8 @@ public static class Launcher
             }
         );
         world.Log.Echo |= options.Debug;
+        if (options.Language is null)
+            world.Pictures.LookAhead();
         Firebase_Database.Debugging = options.Debug;
         MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
         registering.GetAwaiter().GetResult();
