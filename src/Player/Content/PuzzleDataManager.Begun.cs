@@ -20,20 +20,21 @@ public sealed partial class PuzzleDataManager
             return;
         var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log));
         if (begun.IsFirstTime)
-            foreach (
-                var issue in Issues.Where(static issue =>
-                    issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)))
-                )
-            )
+            foreach (var issue in Issues.Where(HasBegun))
                 begun.Keep(issue.dbID);
         Run(FollowOthers(begun));
     }
+
+    /// <summary>Whether this player has begun a puzzle of the issue. The computer may also keep issues that somebody else has begun on it.</summary>
+    private static bool HasBegun(Issue issue) =>
+        issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)));
 
     private IEnumerator FollowOthers(BegunIssues begun)
     {
         while (true)
         {
-            var looking = begun.Shared.Synchronize(CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
+            List<int> own = [.. Issues.Where(issue => begun.Contains(issue.dbID) && HasBegun(issue)).Select(static issue => issue.dbID)];
+            var looking = begun.Shared.Synchronize(own, CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
             yield return looking;
             var (prints, next) = (looking.Result ?? [], Clock.Now + LookForIssues);
             while (Clock.Now < next)

@@ -14,6 +14,7 @@ public sealed class BegunIssuesTests : IDisposable
     private const int Begun = 131;
     private const int NeverBegun = 191;
     private const int OtherPrint = 5000;
+    private const int GuestsPuzzle = Magazine.PagesAMonth * 10 + 1;
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
 
@@ -105,6 +106,24 @@ public sealed class BegunIssuesTests : IDisposable
         ScreenTransitions.instance!.ReturnToHUB();
         lap.StepUntil(() => !HasOtherPrint(lap), 60, "the issue at home");
         lap.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_guest_at_the_computer_doesnt_take_home_what_its_owner_has_begun()
+    {
+        using var magazine = new Magazine();
+        var computer = magazine.Driver;
+        Play(computer, 1, 0);
+        computer.Close();
+        File.Delete(Path.Combine(computer.Folder, "preferences.json"));
+        File.Delete(Path.Combine(computer.Folder, "preferences.json.last"));
+        Start(computer);
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, GuestsPuzzle, PuzzleDifficulty.Hard);
+        Share(computer);
+        var issues = Path.Combine(shared, "issues");
+        computer.StepUntil(() => File.Exists(Path.Combine(issues, $"{Magazine.Special}.db")), 60, "the guest's own issue");
+        computer.StepSeconds(40);
+        Assert.False(File.Exists(Path.Combine(issues, $"{Magazine.Month}.db")));
     }
 
     private static void Play(Driver computer, int puzzles, int print)

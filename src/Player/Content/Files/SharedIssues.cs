@@ -57,9 +57,10 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     }
 
     /// <summary>Downloads the prints that this computer hasn't dealt with yet, and uploads begun issues that aren't shared yet. May take long.</summary>
+    /// <param name="own">The issues that this player has begun. The computer may also keep some of another player's.</param>
     /// <param name="others">The shared files, or null if the computers share nothing now.</param>
     /// <param name="where">Identifies the shared folder or account.</param>
-    public Task<List<SharedPrint>?> Synchronize(ISharedFiles? others, string where)
+    public Task<List<SharedPrint>?> Synchronize(IReadOnlyCollection<int> own, ISharedFiles? others, string where)
     {
         if (shared != others || place != where)
             ReadBook(where);
@@ -74,7 +75,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
                     .OfType<(int ID, int Number)>()
                     .GroupBy(static file => file.ID)
                     .ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
-                foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList())
+                foreach (var id in files.BegunIssues().Intersect(own).Where(id => !latest.ContainsKey(id)).ToList())
                     await others.Offer(files.BegunFile(id), world.Outside);
                 var prints = new List<SharedPrint>();
                 foreach (var (id, number) in latest)
