@@ -98,7 +98,11 @@ public sealed partial class PuzzleDataManager
     private List<PuzzleSwap>? MakeRoom(SharedPrint print, IReadOnlyCollection<(PuzzleType, int)> begun)
     {
         var lacking = begun.Except(print.Puzzles.Select(static puzzle => (puzzle.Type, puzzle.ID))).ToHashSet();
-        var free = print.Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword && !DoPuzzleHaveSave(puzzle.Type, puzzle.ID)).ToList();
+        var free = print
+            .Puzzles.Where(puzzle =>
+                puzzle.Type >= PuzzleType.Codeword && !DoPuzzleHaveSave(puzzle.Type, puzzle.ID) && !begun.Contains((puzzle.Type, puzzle.ID))
+            )
+            .ToList();
         var swaps = new List<PuzzleSwap>();
         foreach (var page in GetIssueUsingDBID(print.IssueID)?.Pages ?? [])
         foreach (var puzzle in page.Puzzles.Where(puzzle => lacking.Contains((puzzle.Type, puzzle.ID))))

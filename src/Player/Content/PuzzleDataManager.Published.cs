@@ -27,19 +27,26 @@ public sealed partial class PuzzleDataManager
     public static EventsInPlay EventsInPlay() =>
         new(GameSaveManager.TimeNow(), [.. GameSaveManager.GetEventSaves().Where(static save => !save.Value).Select(static save => save.Key)]);
 
-    /// <summary>The puzzles of an issue that the player has begun or solved.</summary>
-    public IReadOnlyCollection<(PuzzleType, int)> FindBegun(int issueID) =>
-        GetIssueUsingDBID(issueID) is not { } issue
-            ? []
-            :
-            [
-                .. from page in issue.Pages
-                from puzzle in page.Puzzles
-                where
-                    puzzle.Type >= PuzzleType.Codeword
-                    && (DoPuzzleHaveSave(puzzle.Type, puzzle.ID) || GetPuzzle(puzzle.Type, puzzle.ID) is { DifficultyChosen: true })
-                select (puzzle.Type, puzzle.ID),
-            ];
+    /// <summary>The puzzles of an issue that were begun or solved here, by this player or another one, as all players of a computer have the same issues.</summary>
+    public IReadOnlyCollection<(PuzzleType, int)> FindBegun(int issueID)
+    {
+        if (GetIssueUsingDBID(issueID) is not { } issue)
+            return [];
+        var others = GameSaveManager.FindOpenedByOthers();
+        return
+        [
+            .. from page in issue.Pages
+            from puzzle in page.Puzzles
+            where
+                puzzle.Type >= PuzzleType.Codeword
+                && (
+                    DoPuzzleHaveSave(puzzle.Type, puzzle.ID)
+                    || GetPuzzle(puzzle.Type, puzzle.ID) is { DifficultyChosen: true }
+                    || others.Contains((getTableName(puzzle.Type), puzzle.ID))
+                )
+            select (puzzle.Type, puzzle.ID),
+        ];
+    }
 
     /// <summary>Decides in a single frame about a print of an issue that has been merged but for the commit. What the player has begun by now counts.</summary>
     /// <param name="same">The puzzles that the new print has in common with the old one.</param>

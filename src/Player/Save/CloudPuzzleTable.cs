@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using System.Text.Json;
 
 namespace Gridwise.Player.Save;
 
@@ -21,6 +22,19 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     /// <summary>The key of a table in the save.</summary>
     public static string KeyOf(string tableName) => "qvxl." + tableName;
+
+    /// <summary>The ids of the puzzles in a stored table; none if it is damaged.</summary>
+    public static IReadOnlyCollection<int> ReadIDs(string stored)
+    {
+        try
+        {
+            return [.. (JsonSerializer.Deserialize<Dictionary<int, string?>>(stored) ?? []).Keys];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
 
     /// <param name="notes">Data to store after the board; see <see cref="GetNotes"/>.</param>
     public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) =>

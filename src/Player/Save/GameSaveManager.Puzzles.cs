@@ -5,6 +5,23 @@ public sealed partial class GameSaveManager
 {
     internal static CloudPuzzleTable? FindTable(PuzzleType type) => Now.PuzzleTables.GetValueOrDefault(PuzzleDataManager.getTableName(type));
 
+    /// <summary>The puzzles that other players have opened on this computer, each with the name of its table.</summary>
+    internal static HashSet<(string Table, int ID)> FindOpenedByOthers()
+    {
+        var opened = new HashSet<(string, int)>();
+        foreach (var (name, table) in Now.PuzzleTables)
+        {
+            var key = CloudPuzzleTable.KeyOf(name);
+            foreach (
+                var other in World.Preferences.Keys.Where(other =>
+                    other.EndsWith($".{key}", StringComparison.Ordinal) && other != CloudSaveManager.makeKey(key)
+                )
+            )
+                opened.UnionWith(CloudPuzzleTable.ReadIDs(World.Preferences.GetString(other)).Select(id => (name, id)));
+        }
+        return opened;
+    }
+
     private static bool PuzzlesAreSaved => Settings.Save_Puzzles.Value;
 
     public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut, byte[]? notes = null)

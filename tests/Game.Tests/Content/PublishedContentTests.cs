@@ -67,6 +67,17 @@ public sealed class PublishedContentTests : IDisposable
     }
 
     [Fact]
+    public void An_issue_stays_as_another_player_of_this_computer_has_begun_it()
+    {
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(static issue => issue.dbID == Harbour), 30, "the special issue");
+        Driver.World.Preferences.SetString($"{SaveOwners.First}other.{CloudPuzzleTable.KeyOf("Sudoku")}", """{"500":"b"}""");
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Port", 700));
+        Driver.StepUntil(() => File.ReadAllText(Path.Combine(Driver.Folder, "gridwise.log")).Contains("#2.Port stays"), 30, "the refusal");
+        Assert.Equal("#2.Harbour", StoredName());
+    }
+
+    [Fact]
     public void What_is_broken_or_reaches_elsewhere_changes_nothing()
     {
         var outside = Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
