@@ -93,8 +93,9 @@ public sealed class ALM : Component
 
     protected override void OnStarted() => Run(Init());
 
+    /// <summary>Shows an advert that fills the window. False if another one is still playing, as that would never end then.</summary>
     private static bool ShowOnStage(AdBank bank, string spot, Prize? prize, Action<ShowEnd> action, AdStatus? place = null) =>
-        VelmoraRewardedVideo.Instance is { } stage && bank.Show(spot, (advert, ended) => stage.Play(advert, prize, ended), action, place);
+        VelmoraRewardedVideo.Instance is { IsPlaying: false } stage && bank.Show(spot, (advert, ended) => stage.Play(advert, prize, ended), action, place);
 
     private IEnumerator Init()
     {

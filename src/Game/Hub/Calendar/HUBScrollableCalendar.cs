@@ -394,7 +394,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         var tooEarly = months.Count > 0 && now < months.Keys[0];
         NothingToday.Value =
             TodaysIssue is not null ? StringTable.Get("calendar_today.done")
-            : tooEarly ? StringTable.Get("calendar_today.clock", now.Year)
+            : tooEarly ? StringTable.Get("calendar_today.clock", now.ToString("MMMM yyyy", StringTable.Dates))
             : StringTable.Get("calendar_today.printing");
         ShowOpenDay();
     }
