@@ -94,8 +94,9 @@ public static partial class Transactions
             )
                 return;
             Now.Ledger.RemoveRange(first, next - first);
+            // A won card stays as long as its use. Otherwise, other computers couldn't tell whether they have counted that.
             var stays = past.FindAll(line =>
-                PaysOnce(line.Text) || IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..])
+                PaysOnce(line.Text) || IsCardWithMoney(line.Text) && !past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..])
             );
             Now.Ledger.InsertRange(first, stays);
             Now.Ledger.RemoveAll(line =>

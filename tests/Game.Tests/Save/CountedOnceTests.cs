@@ -217,6 +217,26 @@ public sealed class CountedOnceTests : IDisposable
             Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData()));
     }
 
+    /// <summary>The laptop gets back two equal cards that were used after the backup, and one is used again before the computers meet.</summary>
+    [Fact]
+    public void A_card_that_is_used_again_after_the_backup()
+    {
+        Meet(laptop, desk);
+        for (var card = 0; card < 2; card++)
+            Play(laptop, WinCard);
+        Copy(laptop.Folder, backup);
+        for (var card = 0; card < 2; card++)
+            Play(laptop, UseCard);
+        for (var day = 0; day < 12; day++)
+            Play(desk, SolveNext);
+        Copy(backup, laptop.Folder);
+        PlayAlone(laptop, UseCard);
+        PlayAlone(desk, SolveNext);
+        AssertEven(laptop, desk);
+
+        static void UseCard() => GameSaveManager.rewards.ActiveGiftcardReward(Card);
+    }
+
     /// <summary>The laptop gets back old data, and is used before the sync program has fetched the folder. Then that has two versions of its file.</summary>
     [Theory]
     [InlineData("{0}.save (1).json", false)]
