@@ -69,12 +69,16 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.Equal(account, await home.NewGame("game").SignInDevice());
 
         // Another server can only pass on this one's proofs, which are valid for this one's addresses.
-        game = home.NewGame("game", address: address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal));
+        var other = address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal);
+        game = home.NewGame("game", address: other);
         await game.Register("anna@example.org", "secret1", "Anna");
         Assert.NotEqual(key, game.DeviceKey);
 
         // The new address was a mistake, and the game returns to the old one.
         Assert.Equal(account, await home.NewGame("game").SignInDevice());
+
+        // Whoever was signed in at the other address isn't any more, or her game would open in place of the present one.
+        Assert.Null(home.NewGame("game", address: other).Current);
     }
 
     [Fact]

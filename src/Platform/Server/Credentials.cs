@@ -42,10 +42,13 @@ internal sealed partial record Credentials(
         var place = $"{computer}|{here}";
         if (Read(path) is not { } known)
             return new Credentials(server.Identity, place, "", "").AsNewDevice();
-        if (known.Former?.Server == server.Identity)
-            known = known.Former with { Place = known.Place, Former = known with { Former = null } };
-        else if (known.Server != server.Identity)
+        if (known.Server != server.Identity)
+        {
+            // The former credentials must not sign anybody in again, as another player's game may be open by then.
             known = known with { Account = null, Tokens = null };
+            if (known.Former?.Server == server.Identity)
+                known = known.Former with { Place = known.Place, Former = known with { Former = null } };
+        }
         var isSame =
             known.Place == Hash($"{Environment.MachineName}|{here}")
             || known.Place.Split('|', 2) is [var maker, var before] && maker == computer && (before == here || !File.Exists(before));
