@@ -77,7 +77,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     {
         // The new edition may belong on another shelf.
         if (replaced is not null)
-            HideIssue(replaced);
+            TakeOff(replaced);
         var kind = PuzzleDataManager.GetPuzzleType(shelf, out var subType);
         var (icon, type) = shelf switch
         {
@@ -86,18 +86,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             _ => (kind, kind),
         };
         issue.SetPuzzleTypes(type, icon, subType, free);
-        if (type == PuzzleType.Undefined)
-            return;
-        var place = FindShelf(issue);
-        if (place is null)
-        {
-            issueShelves.Add(place = new HUBSpecialIssueContainer(type, subType));
-            issueShelves.Sort(static (a, b) => (a.Type != PuzzleType.Custom, a.Title).CompareTo((b.Type != PuzzleType.Custom, b.Title)));
-        }
-        place.AddIssue(issue);
-        if (!ready)
-            return;
-        place.FinalizeLayout();
+        if (type != PuzzleType.Undefined)
+            PutOn(issue);
         ShowAll();
     }
 
@@ -134,15 +124,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
 
     public void HideIssue(Issue issue)
     {
-        if (FindShelf(issue) is { } shelf && shelf.HideIssue(issue))
-        {
-            if (shelf.Issues.Count == 0)
-                issueShelves.Remove(shelf);
-            else
-                shelf.FinalizeLayout();
-        }
-        if (popupSelectPage?.isThisIssue(issue) == true)
-            PopupController.Instance?.RemoveCustomPopup(popupSelectPage);
+        TakeOff(issue);
         ShowAll();
     }
 
@@ -283,6 +265,32 @@ public sealed class HUBSpecials : Component, ISpecialShelf
 
     private HUBSpecialIssueContainer? FindShelf(Issue issue) =>
         issueShelves.Find(shelf => shelf.Type == issue.puzzleType_Container && shelf.SubType == issue.puzzleType_Sub);
+
+    private void PutOn(Issue issue)
+    {
+        var shelf = FindShelf(issue);
+        if (shelf is null)
+        {
+            issueShelves.Add(shelf = new HUBSpecialIssueContainer(issue.puzzleType_Container, issue.puzzleType_Sub));
+            issueShelves.Sort(static (a, b) => (a.Type != PuzzleType.Custom, a.Title).CompareTo((b.Type != PuzzleType.Custom, b.Title)));
+        }
+        shelf.AddIssue(issue);
+        if (ready)
+            shelf.FinalizeLayout();
+    }
+
+    private void TakeOff(Issue issue)
+    {
+        if (FindShelf(issue) is { } shelf && shelf.HideIssue(issue))
+        {
+            if (shelf.Issues.Count == 0)
+                issueShelves.Remove(shelf);
+            else
+                shelf.FinalizeLayout();
+        }
+        if (popupSelectPage?.isThisIssue(issue) == true)
+            PopupController.Instance?.RemoveCustomPopup(popupSelectPage);
+    }
 
     private void ShowAll()
     {
