@@ -127,9 +127,11 @@ public sealed class Notice : NoticeRecord
             titleMessage.Value = extractText(title.Message);
         descriptionText.Value = Paragraphs(extractText(config.content?.Description));
         if (config.content?.button is { } button)
-            actionButtonText.Value = extractText(button.Message);
+            actionButtonText.Value = WordsOn(button);
         if (config.content?.link is { } link)
-            linkButtonText.Value = extractText(link.Message);
+            linkButtonText.Value = WordsOn(link);
+
+        string WordsOn(Press button) => extractText(button.Message is { Length: > 0 } words ? words : StringTable.Get("notices_look"));
     }
 
     /// <summary>The action of a button that opens a gift.</summary>

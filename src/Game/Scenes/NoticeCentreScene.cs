@@ -190,9 +190,9 @@ public static class NoticeCentreScene
         var width = CardWidth - left - Math.Max(column, untitled && config.control is not null ? ButtonColumn : Padding);
         notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
         Write(notice.descriptionText, config.content?.FontSize);
-        var button = config.content?.button;
+        var button = Useful(config.content?.button);
         notice.actionButton.Node.Active = button is not null;
-        var link = config.content?.link;
+        var link = Useful(config.content?.link);
         notice.linkButton.Node.Active = link is not null;
         // Make the card high enough for its content, even if the notice sets a lower height.
         var needed =
@@ -211,6 +211,9 @@ public static class NoticeCentreScene
             Write(notice.actionButtonText, button.FontSize);
         }
         notice.descriptionText.Rect.Place(left, top, width, foot - top);
+
+        // Leave out a button that neither says nor does anything.
+        static Notice.Press? Useful(Notice.Press? button) => button is { Message: null or "", Action: null } ? null : button;
     }
 
     /// <summary>Returns the width of the icon's column, and where the icon ends.</summary>

@@ -195,6 +195,18 @@ public sealed class NoticesTests
         Assert.True(words.ToCanvas(words.LocalMax).X <= button.ToCanvas(button.LocalMin).X);
     }
 
+    [Theory]
+    [InlineData("""{"Message":"Play","Action":"[play.pz:sudo.any]"}""", "Play")]
+    [InlineData("""{"Action":"[play.pz:sudo.any]"}""", "Take a look...")]
+    [InlineData("{}", null)]
+    public void No_button_is_blank(string button, string? words)
+    {
+        using var magazine = new Magazine();
+        var notice = Centre.MakeNotice();
+        Assert.True(notice.Configure(Notice.Config.Read($$"""{"container":{},"content":{"button":{{button}} } }"""), false));
+        Assert.Equal(words, notice.actionButton.Node.Active ? notice.actionButtonText.Value : null);
+    }
+
     /// <summary>An announced letter waits until the player has finished, and its button works at the first click.</summary>
     [Fact]
     public void An_announced_letter_waits_for_its_turn_and_answers_at_once()
