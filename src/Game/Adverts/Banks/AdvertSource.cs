@@ -57,7 +57,7 @@ public sealed class AdvertSource(AdCarousel carousel)
             return null;
         if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover)
             return issue.coverTexture is { } whole ? new(advert, whole, borrowed: true) : null;
-        var width = (int)(widest * WideSheet.PixelsPerUnit);
+        var width = (int)MathF.Ceiling(widest * WideSheet.PixelsPerUnit);
         var (back, front) = await PendingRequests.Count(Task.Run(() => cover.PaintLayers(width), World.Current.Outside));
         return new(advert, new Texture(back), new Texture(front));
     }
@@ -72,8 +72,9 @@ public sealed class AdvertSource(AdCarousel carousel)
             return await LoadCover(advert, PuzzleDataManager.instance?.GetIssueUsingDBID(published.Issue), width);
         if (Firebase_Database.Instance?.Publisher is not { } publisher)
             return null;
+        // Round up. In a smaller picture, the paper behind it would show as a line at the edge.
         var scale = WideSheet.PixelsPerUnit;
-        return await FindPicture(publisher, published.Name, (int)(width * scale), (int)(height * scale)) is { } picture
+        return await FindPicture(publisher, published.Name, (int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale)) is { } picture
             ? new(advert, new Texture(picture))
             : null;
     }
