@@ -138,14 +138,15 @@ public static class WordGuessScene
         node.Add<Panel>();
         var board = new Node("Board", node);
         var sign = Node.Filling("Sign", node);
-        Lay.Glyph(sign, "wordguess", (TileSide - 680) / 2, 110, 680, Theme.Action);
+        // The text is above the icon, as an event's badge covers the lower right corner.
+        Lay.Glyph(sign, "wordguess", (TileSide - 680) / 2, 350, 680, Theme.Action);
         return node.Add(
             new WordGuessGame
             {
                 RenderingForTexture = true,
                 Board = board.Add<WordGuessBoard>(),
                 wordGuessIcon = sign,
-                wordGuessIconText = Lay.Words(sign, "", 0, 850, TileSide, 180, 150, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+                wordGuessIconText = Lay.Words(sign, "", 0, 130, TileSide, 180, 150, Theme.Ink, Face.Figtree700, TextAlign.Centre),
             }
         );
     }
