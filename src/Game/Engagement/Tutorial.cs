@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Gridwise.Engagement;
@@ -339,10 +340,18 @@ public sealed partial class Tutorial : Component
         ScreenTransitions.instance?.screen_HUB?.LinkSuggestionsToTasks(false);
         Page?.ScreenHeader?.FlashHUBButton(true);
         Say("five", false);
-        ShowBelowHome(new(600, 200), "five.here");
+        Run(ShowWayHome());
         dailyPageShown = true;
         Remember(DailyPageShown);
         Analytics.Record_HUBUnlocked((long)GameSaveManager.Stats.TimePlayed);
+    }
+
+    /// <summary>Points to the home button once the reward screen has slid away, as the message would cover that.</summary>
+    private IEnumerator ShowWayHome()
+    {
+        yield return Wait.While(static () => ScreenTransitions.instance?.screen_PuzzleCompleted is { Node.Active: true });
+        if (IsDailyPageTutorialActive() && GameState.currentState == GameState.STATE.ShowingDailyPage && Layers.PlayerIsFree)
+            ShowBelowHome(new(600, 200), "five.here");
     }
 
     private static void Say(string words, bool pulse, float seconds = TypeTime, params object[] args)
