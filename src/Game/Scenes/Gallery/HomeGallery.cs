@@ -65,11 +65,13 @@ public static class HomeGallery
             var scene = Node.Filling(name);
             var issues = scene.Add<ManageIssues>();
             var home = HomeScene.Build(Node.Filling("Home screen", scene), issues);
+            var flow = scene.Add<ScreenTransitions>(flow => (flow.canvas, flow.screen_HUB) = (scene, home));
             if (events)
-            {
-                scene.Add<ScreenTransitions>(flow => (flow.canvas, flow.screen_HUB) = (scene, home));
                 EventsScene.Build(Node.Filling("Events", scene));
-            }
+            // The home screen shows a strip with the player's level. The bar for pages isn't needed here.
+            var page = Node.Filling("Page", scene);
+            page.Active = false;
+            flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), home.Sheet, page);
             HomeScene.BuildPopups(home, PopupsScene.BuildFirst(scene).Node);
             scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
             return scene;
@@ -94,6 +96,9 @@ public static class HomeGallery
                 home.SetDefaultMode(mode, null, null);
                 home.OnEntering(false);
                 home.OnEntered();
+                GameSaveManager.Stats.ComputeXP();
+                flow.playerProgressPanel.UpdateStats();
+                flow.playerProgressPanel.UpdateXP(false);
                 yield return null;
                 then?.Invoke(home);
             }
