@@ -114,7 +114,7 @@ internal static class FeedCheck
             : Follows(list) ? ".json"
             : null;
         if (needed == ".db" && !known.Contains(Path.GetFileName(path)))
-            return "Publish it with the press, which writes the entry that it needs.";
+            return "Publish it with the press, or delete it if a newer file has replaced it.";
         if (needed is not null)
             return ending != needed ? $"Its name has to end in {needed}."
                 : isEmpty ? "It is empty."
