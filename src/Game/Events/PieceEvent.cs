@@ -269,7 +269,7 @@ public abstract class PieceEvent : PuzzleEvent
     }
 
     /// <summary>Puts every open piece on a puzzle that can be played.
-    /// False if there are too few puzzles, even with those of issues that will unlock later.</summary>
+    /// False if no puzzle is free yet, or if there are too few, even with those of issues that will unlock later.</summary>
     protected bool BindPieces()
     {
         var open = Pieces.Where(static piece => !piece.Collected).Take(PiecesOut - PiecesCollected).ToList();

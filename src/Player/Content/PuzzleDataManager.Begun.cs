@@ -94,7 +94,7 @@ public sealed partial class PuzzleDataManager
     }
 
     /// <summary>Finds places in another computer's print for the puzzles that the player has begun in this one: on the same pages,
-    /// instead of some that he hasn't begun. Null if there are too few.</summary>
+    /// instead of some that the player hasn't begun. Null if there are too few.</summary>
     private List<PuzzleSwap>? MakeRoom(SharedPrint print, IReadOnlyCollection<(PuzzleType, int)> begun)
     {
         var lacking = begun.Except(print.Puzzles.Select(static puzzle => (puzzle.Type, puzzle.ID))).ToHashSet();

@@ -58,7 +58,8 @@ public sealed partial class PuzzleDataManager
         return model;
     }
 
-    /// <summary>Deletes the player's progress on a puzzle. It is then loaded from the content again.</summary>
+    /// <summary>Deletes the player's progress on a puzzle. It is then loaded from the content again.
+    /// For all three kinds of crossword, pass Crossword, as they share their saves; the other two do nothing.</summary>
     public void DeletePuzzle(PuzzleType type, int puzzleID)
     {
         if (type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond)
@@ -96,6 +97,7 @@ public sealed partial class PuzzleDataManager
     public static byte[]? retrieveSave(PuzzleType type, int puzzleID, out int completed, out bool awarded, out int duration) =>
         Saves.RetreiveSaveData(type, puzzleID, out completed, out awarded, out duration);
 
+    /// <summary>Whether the player has unlocked the puzzle. Difficulty and completion are only known if the puzzle is loaded.</summary>
     public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete)
     {
         if (GetPuzzle(type, puzzleID) is not { DifficultyChosen: true } model)

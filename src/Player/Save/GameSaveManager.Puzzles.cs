@@ -77,6 +77,7 @@ public sealed partial class GameSaveManager
 
     public List<int> RetreiveSavePuzzleIDs(PuzzleType type) => FindTable(type)?.Records.Keys.ToList() ?? [];
 
+    /// <summary>Whether the save has a record of the puzzle. Difficulty and completion stay unset.</summary>
     public bool RetreiveUnlocked(PuzzleType type, int id, out PuzzleDifficulty difficulty, out bool complete)
     {
         difficulty = PuzzleDifficulty.NotSpecified;
