@@ -3,8 +3,9 @@ namespace Gridwise.Events;
 /// <summary>Shows the events on pages, in games and with the reward.</summary>
 public sealed partial class PuzzleEvents
 {
-    /// <summary>The preferences key for the title of an event that the content no longer includes, until the player has been told.</summary>
-    private const string CancelledKey = "EventCancelled";
+    /// <summary>The start of the preferences keys for the titles of events that the content no longer includes, until the player has been told.
+    /// An event's number follows.</summary>
+    private const string CancelledKey = "EventCancelled.";
 
     private static readonly TimeSpan StaleNews = TimeSpan.FromDays(7);
 
@@ -137,7 +138,7 @@ public sealed partial class PuzzleEvents
                 return true;
             }
             GameSaveManager.instance?.ShownMessage(Told(ended));
-            World.Preferences.Delete(CancelledKey);
+            World.Preferences.Delete(CancelledKey + ended.ID);
             if (ended.PiecesCollected == 0)
                 continue;
             PopupController.Instance?.ShowMessage(

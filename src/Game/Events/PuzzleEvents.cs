@@ -134,7 +134,7 @@ public sealed partial class PuzzleEvents : Component
             held.Cancel();
             // After a restart, its title would be unknown.
             if (held is PieceEvent { PiecesCollected: > 0 })
-                World.Preferences.SetString(CancelledKey, held.Title);
+                World.Preferences.SetString(CancelledKey + held.ID, held.Title);
         }
     }
 
@@ -155,11 +155,22 @@ public sealed partial class PuzzleEvents : Component
         if (Instance is not { } manager || PuzzleDataManager.instance is not { } content)
             return;
         content.LoadEvents(manager);
-        if (World.Preferences.GetString(CancelledKey) is { Length: > 0 } title)
-            MessageQueue.Enqueue(title, StringTable.Get("event_off"));
-        World.Preferences.Delete(CancelledKey);
+        manager.TellOfCancelled();
         manager.loaded = true;
         Tick();
+    }
+
+    /// <summary>Tells the player of events that have left the content. Not if they were put back since, or if another player of this computer took part.</summary>
+    private void TellOfCancelled()
+    {
+        foreach (var key in World.Preferences.Keys.Where(static key => key.StartsWith(CancelledKey, StringComparison.Ordinal)).ToList())
+            if (int.TryParse(key.AsSpan(CancelledKey.Length), CultureInfo.InvariantCulture, out var id) && GameSaveManager.GetEventProgress(id) is { } saved)
+                MessageQueue.Enqueue(() =>
+                {
+                    var title = World.Preferences.GetString(key);
+                    World.Preferences.Delete(key);
+                    return saved.Completed || Find(id) is not null ? null : PopupController.Instance?.ShowMessage(title, StringTable.Get("event_off")).Closed;
+                });
     }
 
     /// <summary>Reads the events again after new content has arrived.</summary>

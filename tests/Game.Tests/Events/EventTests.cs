@@ -295,9 +295,11 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The player closes the game before getting home, where the news would be shown.</summary>
-    [Fact]
-    public void Who_took_part_in_an_event_that_left_the_content_is_told_after_a_restart()
+    /// <summary>The player closes the game before getting home, where the news would be shown. Meanwhile, the publisher may have put the event back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_took_part_in_an_event_that_left_the_content_is_told_after_a_restart(bool returns)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -311,13 +313,20 @@ public sealed class EventTests
         PuzzleDataManager.instance!.Database!.Run("DELETE FROM Events");
         PuzzleEvents.ContentChanged();
         driver.StepUntil(() => !PuzzleEvents.AnyActive, 5, "its early end");
-        foreach (var told in new[] { true, false })
+        if (returns)
+            Hold(PuzzleEventType.PHRASE);
+        // The next time, the player closes the game again before it can show anything.
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        foreach (var told in new[] { !returns, false })
         {
             driver.Close();
             driver.Begin();
             driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
             driver.StepSeconds(8);
             Assert.Equal(told, driver.Words.Any(static words => words.Contains("called off", StringComparison.Ordinal)));
+            Assert.Equal(returns, PuzzleEvents.AnyActive);
         }
         driver.AssertNoErrors();
     }
