@@ -291,6 +291,9 @@ public abstract class PieceEvent : PuzzleEvent
             return false;
         foreach (var (piece, place) in loose.Zip(places))
             piece.PuzzleLocation = place;
+        // After a restart, other puzzles would be chosen if the player has begun these.
+        MarkAsDirty();
+        SaveProgress();
         PuzzleEvents.PiecesHaveChanged();
         return places.Count > 0;
     }

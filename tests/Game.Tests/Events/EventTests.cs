@@ -238,6 +238,42 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>The player begins the puzzle to which a piece has moved, and closes the game before solving it.</summary>
+    [Fact]
+    public void A_piece_that_has_moved_stays_on_its_new_puzzle()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var database = PuzzleDataManager.instance!.Database!;
+        for (var page = 3; page < 8; page++)
+        {
+            database.Run("INSERT INTO IssuePage VALUES (?, ?, 0, ?, 0, 0)", 2000 + page, Magazine.Special, page);
+            database.Run(
+                "INSERT INTO IssuePagePuzzle SELECT ?, Type, Size, Difficulty, Position, LayoutSize, 0, ? FROM IssuePagePuzzle WHERE PuzzleID=201",
+                2000 + page,
+                300 + page
+            );
+            database.Run("INSERT INTO Sudoku SELECT ?, Size, Grid FROM Sudoku WHERE PuzzleID=201", 300 + page);
+        }
+        Hold(PuzzleEventType.PHRASE, Id, "A");
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 20, "the event");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, Place().ID, true);
+        var (id, its) = (Place().ID, Place().page);
+        magazine.OpenLastCell(Magazine.Special, its);
+        Assert.NotNull(driver.TryFind("Piece to win"));
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(static () => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event again");
+        Assert.Equal(id, Place().ID);
+        driver.AssertNoErrors();
+
+        static FoundPuzzleLocation Place() => ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
+    }
+
     [Fact]
     public void A_full_album_can_be_looked_at_again()
     {
