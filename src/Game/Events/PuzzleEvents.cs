@@ -127,6 +127,7 @@ public sealed partial class PuzzleEvents : Component
     public void MergeCompleted(IReadOnlyCollection<int> eventIDs)
     {
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
+        parked.RemoveAll(entry => !eventIDs.Contains(entry.Event.ID));
         foreach (var held in active)
         {
             if (held.Completed || eventIDs.Contains(held.ID) || GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is { Length: > 0 })
@@ -343,7 +344,7 @@ public sealed partial class PuzzleEvents : Component
         if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery)
             return;
         previousTick = now;
-        Unpark();
+        Unpark(now);
         expired.AddRange(upcoming.Where(held => held.EndDate < now));
         upcoming.RemoveAll(held => held.EndDate < now);
         // Only one event of each kind can run at a time, as they share their screen.
@@ -391,9 +392,10 @@ public sealed partial class PuzzleEvents : Component
         return reason;
     }
 
-    private void Unpark()
+    /// <summary>Returns the events that the player can take part in by now, and those that have ended meanwhile.</summary>
+    private void Unpark(DateTime now)
     {
-        foreach (var entry in parked.FindAll(static entry => entry.Event.CanStart(out _)))
+        foreach (var entry in parked.FindAll(entry => entry.Event.CanStart(out _) || entry.Event.EndDate < now))
         {
             parked.Remove(entry);
             upcoming.Add(entry.Event);

@@ -219,6 +219,30 @@ public sealed class EventTests
         magazine.Driver.AssertNoErrors();
     }
 
+    /// <summary>The event ends, or leaves the content, while the game is open.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_link_to_an_event_that_is_over_invites_nobody(bool isDropped)
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, 17, 23, 59, 30));
+        Hold(PuzzleEventType.PHRASE);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Entry_MinPuzzles=11");
+        PuzzleEvents.ContentChanged();
+        magazine.Driver.StepSeconds(6);
+        if (isDropped)
+        {
+            PuzzleDataManager.instance!.Database!.Run("DELETE FROM Events");
+            PuzzleEvents.ContentChanged();
+        }
+        else
+            magazine.Driver.StepSeconds(30);
+        GameState.ReceivedDeepLink($"qvxl://events/{Id}");
+        magazine.Driver.StepSeconds(15);
+        Assert.DoesNotContain(magazine.Driver.Words, static words => words.Contains("to take part", StringComparison.Ordinal));
+        magazine.Driver.AssertNoErrors();
+    }
+
     [Fact]
     public void A_piece_leaves_a_puzzle_that_is_taken_back()
     {
