@@ -56,9 +56,13 @@ public abstract class PuzzleEvent
 
     private bool dataIsRead;
 
+    /// <summary>The end in the content. The event can have another one, if the publisher has moved it since.</summary>
+    private DateTime printedEnd;
+
     public void Create(int id, DateTime start, DateTime end, string title, string welcome, string instructions, int entryPuzzles, int entryXP)
     {
         (ID, StartDate, EndDate) = (id, start, end.AddSeconds(-1));
+        printedEnd = EndDate;
         Title = title;
         Welcome = welcome;
         Instructions = instructions;
@@ -298,8 +302,11 @@ public abstract class PuzzleEvent
             return;
         (Title, Instructions, Reward) = (updatedVersion.Title, updatedVersion.Instructions, updatedVersion.Reward);
         (RevealDescription, RevealImage) = (updatedVersion.RevealDescription, updatedVersion.RevealImage);
-        if (updatedVersion.Duration != Duration && StartDate.Date == updatedVersion.StartDate.Date)
-            EndDate = StartDate + updatedVersion.Duration;
+        if (updatedVersion.printedEnd == printedEnd)
+            return;
+        (printedEnd, EndDate) = (updatedVersion.printedEnd, updatedVersion.EndDate);
+        MarkAsDirty();
+        SaveProgress();
     }
 
     public abstract bool IsPuzzleBelongingToEvent(PuzzleType type, int id);

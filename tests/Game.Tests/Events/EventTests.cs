@@ -417,6 +417,26 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    [Theory]
+    [InlineData(14)]
+    [InlineData(16)]
+    public void An_event_that_is_printed_with_a_later_end_keeps_it_after_a_restart(int firstDay)
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, firstDay, 9, 0, 0));
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Date_End=?", 22_10_2026);
+        PuzzleEvents.ContentChanged();
+        var end = new DateTime(2026, 10, 21, 23, 59, 59);
+        Assert.Equal(end, PuzzleEvents.Instance!.ActiveEvents[0].EndDate);
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the event after the restart");
+        Assert.Equal(end, PuzzleEvents.Instance!.ActiveEvents[0].EndDate);
+        driver.AssertNoErrors();
+    }
+
     [Fact]
     public void Who_comes_on_the_last_evening_is_told_how_much_time_is_left()
     {
