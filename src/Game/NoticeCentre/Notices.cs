@@ -21,6 +21,9 @@ public sealed partial class Notices : Component
     private readonly List<Notice> notices = [];
     private List<int>? revokedNotices;
 
+    /// <summary>When the next notice can come that had to wait for its time; null if there is none.</summary>
+    private DateTime? nextStart;
+
     // Set by the scene.
     public Tween animator { get; set; } = null!;
     public Tween Backdrop { get; set; } = null!;
@@ -52,9 +55,10 @@ public sealed partial class Notices : Component
     }
 
     /// <summary>Adds all notices that can come now, and follows the publisher's lists.
-    /// Called at the start and on each new day, as a notice may have had to wait for its date.</summary>
+    /// Called at the start, on each new day, and when the time of a waiting notice has come.</summary>
     public void LookForNew()
     {
+        nextStart = null;
         if (!Settings.Messaging_Notices.Value)
             return;
         foreach (var json in Settings.Notices.Value)
@@ -211,6 +215,8 @@ public sealed partial class Notices : Component
         if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2)))
             return false;
         var now = GameSaveManager.TimeNow();
+        if (now < control.StartTime && !(nextStart <= control.StartTime))
+            nextStart = control.StartTime;
         if (now < control.StartTime || now >= control.EndTime)
             return false;
         if (!IsForAccount(control))
@@ -224,6 +230,8 @@ public sealed partial class Notices : Component
     /// <summary>Called every second.</summary>
     public void Tick()
     {
+        if (GameSaveManager.TimeNow() >= nextStart)
+            LookForNew();
         for (var i = notices.Count - 1; i >= 0; i--)
             notices[i].Tick();
     }

@@ -158,6 +158,25 @@ public sealed class NoticesTests
         }
     }
 
+    /// <summary>The game has been open since nine in the morning.</summary>
+    [Fact]
+    public void A_letter_for_one_afternoon_comes_to_a_game_that_is_open()
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        var driver = magazine.Driver;
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", "device_all")).FullName, "news.json"),
+            $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"StartTime":"2026-10-14T14:00:00","EndTime":"2026-10-14T18:00:00"} }"""
+        );
+        driver.StepSeconds(12);
+        Assert.False(Centre.IsShowingNotice(6));
+        driver.World.Clock.Date += TimeSpan.FromHours(5);
+        driver.StepSeconds(12);
+        Assert.True(Centre.IsShowingNotice(6));
+        driver.AssertNoErrors();
+    }
+
     /// <summary>A letter without settings has neither a button to mark it as read nor one to delete it.</summary>
     [Fact]
     public void A_letter_without_rules_just_lies_there()
