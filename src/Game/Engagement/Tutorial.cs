@@ -267,8 +267,17 @@ public sealed partial class Tutorial : Component
 
     /// <summary>The place of the message about the helpers. It has only one line, so that the digits stay visible,
     /// but it covers the numbers above them.</summary>
-    private static (Vector2 Place, Vector2 Size) AboveHelpers =>
-        WideSheet.IsShown ? (new(1536, 1238), new(1104, 92)) : (new(118, 1748 + World.Current.Longer / 2), new(1300, 92));
+    private static (Vector2 Place, Vector2 Size) AboveHelpers
+    {
+        get
+        {
+            if (WideSheet.IsShown)
+                return (new(1536, 1238), new(1104, 92));
+            // The helpers stay near the board in a tall window, unless the clues above them grow.
+            var isTall = ScreenTransitions.instance?.screen_ActiveGame?.Node.GetAbove<WideDesk>() is { IsTall: true };
+            return (new(118, 1748 + (isTall ? World.Current.Longer : World.Current.Longer / 2)), new(1300, 92));
+        }
+    }
 
     private void PointAtHelpers()
     {

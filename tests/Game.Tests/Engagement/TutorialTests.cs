@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Save;
 using Gridwise.Pages;
 using Gridwise.Player.Save;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Scenes;
 using Gridwise.Ui;
@@ -83,6 +84,29 @@ public sealed class TutorialTests
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("Easy"));
         Assert.Null(driver.TryFind("Stop Tutorial"));
+    }
+
+    [Theory]
+    [InlineData(PuzzleType.Crossword_Diamond, 1080, 1920)]
+    [InlineData(PuzzleType.Sudoku, 1080, 1920)]
+    [InlineData(PuzzleType.Crossword_Diamond, 768, 1024)]
+    [InlineData(PuzzleType.Crossword_Diamond, 1920, 1080)]
+    public void The_first_game_points_to_its_helpers(PuzzleType kind, int width, int height)
+    {
+        AllScenes.Register();
+        using var driver = new Driver(static world => world.LoadScene("Game"));
+        driver.Resize(width, height);
+        driver.StepUntil(static () => DailyPageScreen.instance is { totallyVisible: true }, 20, "the page");
+        driver.StepSeconds(3);
+        driver.Press(driver.FindAll<Puzzle_Panel>().First(tile => tile.HasPuzzle && tile.PuzzleType == kind));
+        Press(driver, "Easy");
+        var bubble = Tutorial.Instance!.helpers_ToolTip;
+        driver.StepUntil(() => bubble.IsVisible, 20, "the message");
+        driver.StepSeconds(1);
+        // Heights grow upwards.
+        var helpers = driver.FindAll<HelpButton>().Max(static helper => helper.Node.Rect.ToCanvas(helper.Node.Rect.LocalMax).Y);
+        Assert.InRange(bubble.MessageBox.Rect.ToCanvas(bubble.MessageBox.Rect.LocalMin).Y - helpers, 0, 60);
+        driver.AssertNoErrors();
     }
 
     [Fact]
