@@ -4,12 +4,15 @@ namespace Gridwise.Engagement;
 public sealed class SuggestionTicket : Component
 {
     // Set by the scene.
+    public Panel Stub { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
     public Text Words { get; set; } = null!;
 
     public void Show(Tasks.Task task)
     {
         Sign.Picture = PuzzleDataManager.GetPuzzleIcon(task.puzzleType);
+        // Part of the icon may have the stub's color, and would be invisible.
+        Sign.Accent = World.Pictures[Sign.Picture].Drawing?.Accent == Stub.Color ? Theme.OnColour.Fade(0.6f) : null;
         Words.Value = $"<b>{Text.Escape(task.Heading)}</b>\n{Text.Escape(task.Detail)}".TrimEnd();
     }
 }

@@ -94,6 +94,7 @@ public static class SuggestionCompletedScene
         end.TakesHits = false;
         var words = Lay.Words(ticket.Node, "", StubWidth + 36, 0, TicketWidth - StubWidth - 190, TicketHeight, Theme.Label, Theme.Ink);
         (words.Wrap, words.ShrinkTo, words.LineHeight) = (true, 28, 1.25f);
-        return ticket.Node.Add<SuggestionTicket>(all => (all.Sign, all.Words) = (Lay.Glyph(end.Node, "", 44, 44, 92, Theme.OnColour), words));
+        var sign = Lay.Glyph(end.Node, "", 44, 44, 92, Theme.OnColour);
+        return ticket.Node.Add<SuggestionTicket>(all => (all.Stub, all.Sign, all.Words) = (end, sign, words));
     }
 }
