@@ -29,13 +29,10 @@ public static class ShowScene
         Node.Beyond("Ground", stage).Add<Panel>(ground => ground.Gradient = Gradient.Down(Theme.DeepBlue, Foot));
         var sheet = SheetLayer.Build("Both sheets", stage, staysShort: true);
         var both = sheet.Node;
-        var glow = Node.Filling("Glow", both)
-            .Add<Panel>(glow =>
-                (glow.Gradient, glow.TakesHits) = (
-                    Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))),
-                    false
-                )
-            );
+        // The glow is wider than the page, so in a wider window it must not end at the page's edges.
+        const float reach = 880;
+        var glow = Node.At("Glow", both, World.Width / 2 - reach, 980 - reach, 2 * reach, 2 * reach)
+            .Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
         Button look = null!;
         Button there = null!;
         Panel disc = null!;
@@ -68,8 +65,6 @@ public static class ShowScene
         const float side = 96;
         // Centre the glow on the picture.
         sheet.Place(glow, 768 - 1000, 768 - 1000, 2000, 2000);
-        var (onPage, onWide) = (glow.Gradient, Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))));
-        sheet.LayoutChanged += () => glow.Gradient = WideSheet.IsShown ? onWide : onPage;
         sheet.Place(disc, column, edge, DiscSide, DiscSide, side / DiscSide);
         sheet.Place(video.Words, column + side + 24, edge, 840, side);
         sheet.Place(video.Mark.Get<Panel>()!, column, edge + 8, 148, 80);
