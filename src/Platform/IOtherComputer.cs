@@ -20,6 +20,7 @@ public interface IOtherComputer
     /// <summary>Whether the other computer has ever merged values from this one.</summary>
     bool KnowsThis { get; }
 
+    /// <summary>Whether the two saves have a past in common.</summary>
     bool HasMet => IsKnown || KnowsThis;
 
     /// <summary>Whether the value was written since this computer last read the other one's, and hasn't arrived through a third one.</summary>

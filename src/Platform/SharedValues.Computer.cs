@@ -56,6 +56,18 @@ public sealed partial class SharedValues
 
         public bool KnowsThis => TakenHere > 0;
 
+        /// <summary>Also true for a copy of a save that is known here. Nobody has merged it yet, but they have a past in common.</summary>
+        public bool HasMet
+        {
+            get
+            {
+                if (IsKnown || KnowsThis)
+                    return true;
+                lock (books.gate)
+                    return Known.GetValueOrDefault(Name)?.Keys.Any(run => books.known.Values.Any(runs => runs.ContainsKey(run))) == true;
+            }
+        }
+
         public string? Get(string key) => Values.GetValueOrDefault(key)?.Value;
 
         public bool Has(string computer, long moment)

@@ -260,6 +260,23 @@ public sealed class CountedOnceTests : IDisposable
         Play(desk, () => Assert.Equal((puzzle, ""), (GameSaveManager.Stats.PuzzlesCompleted, GameSaveManager.rewards.GetAvailableSaveData())));
     }
 
+    /// <summary>Earlier versions ignored most of a sync program's copies, so some may have been in the folder for weeks.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_card_in_an_old_copy_that_is_read_after_it_was_used(bool withThird)
+    {
+        Meet(laptop, desk);
+        Play(laptop, WinCard);
+        Copy(place.Path, backup);
+        Play(laptop, static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        for (var day = 0; day < 12; day++)
+            Play(day % 2 == 0 ? laptop : desk, SolveNext);
+        if (withThird)
+            Meet(third);
+        foreach (var file in Directory.EnumerateFiles(backup))
+            File.Copy(file, Path.Combine(place.Path, Path.GetFileName(file).Replace(".save", ".save (1)", StringComparison.Ordinal)));
+        AssertEven(withThird ? [third, desk, laptop] : [laptop, desk]);
+    }
+
     /// <summary>The ledger keeps entries for another computer for 400 days at most.</summary>
     [Fact]
     public void More_than_a_year_that_a_computer_was_away()
