@@ -181,6 +181,25 @@ public sealed class AccountTests(PostgresCluster postgres)
     }
 
     [Fact]
+    public async Task What_a_player_writes_never_reaches_the_computers_own_account()
+    {
+        await using var server = await TestServer.Start();
+        await server.NewPlayer();
+        var game = server.NewGame();
+        var text = new string('a', 900_000);
+        for (var i = 0; i < 10; i++)
+        {
+            await game.SignIn("anna@example.org", "secret1");
+            server.Clock.Pass(TimeSpan.FromHours(2));
+            var writing = game.Write([.. Enumerable.Range(0, 4).Select(part => new Document($"{i}/{part}", text, i + 1))], default);
+            game.SignOut();
+            await game.SignInDevice();
+            await Task.WhenAny(writing);
+            Assert.Empty((await game.Read(-1, default))!.Documents);
+        }
+    }
+
+    [Fact]
     public async Task Whoever_comes_back_after_a_year_is_still_signed_in()
     {
         await using var server = await TestServer.Start();

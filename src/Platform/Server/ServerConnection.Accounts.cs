@@ -225,7 +225,8 @@ public sealed partial class ServerConnection : IAccounts
             Keep(credentials with { Tokens = renewed });
             return renewed;
         }
-        catch (ServerException refusal) when (refusal.Reason == SignedOut && Current is { Provider: Account.Device })
+        catch (ServerException refusal)
+            when (refusal.Reason == SignedOut && player.Account is { Provider: Account.Device } && Current is { Provider: Account.Device })
         {
             // The server no longer knows this computer's tokens, but the computer can sign in again.
             Keep(await Identify("accounts/device", DeviceKey, end));
