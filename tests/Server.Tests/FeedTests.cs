@@ -74,6 +74,26 @@ public sealed class FeedTests
         }
     }
 
+    /// <summary>A publisher's upload can take away the server's right to read a folder. Its prices and notices stay until it is readable again.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_folder_that_can_no_longer_be_read_is_not_withdrawn(bool throughServer)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        Assert.SkipWhen(Environment.IsPrivilegedProcess, "An administrator can read every folder.");
+        await using var server = await TestServer.Start();
+        var values = Directory.CreateDirectory(Path.Combine(server.Feed, "Values"));
+        File.WriteAllText(Path.Combine(values.FullName, "price.json"), "5");
+        IPublisher publisher = throughServer ? new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero } : new FolderPublisher(server.Feed);
+        Assert.NotNull(await publisher.News("Values", default));
+        var mode = values.UnixFileMode;
+        values.UnixFileMode = UnixFileMode.None;
+        server.Clock.Pass(TimeSpan.FromSeconds(2));
+        var news = await publisher.News("Values", default);
+        values.UnixFileMode = mode;
+        Assert.Null(news);
+    }
+
     /// <summary>Whatever else is in a list, the other documents still reach the games.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public async Task A_file_that_is_too_large_endless_or_there_twice_stops_no_others(bool throughServer)

@@ -74,7 +74,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         try
         {
             var (found, entries, length) = (new SortedDictionary<string, (string State, string Text)>(StringComparer.Ordinal), 0, 0L);
-            foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", []))
+            var closed = new List<string>();
+            foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", [], closed))
             {
                 if (look != looks)
                     return;
@@ -84,6 +85,9 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
                 if (read is { } document)
                     found[name] = document;
             }
+            foreach (var (name, document) in known)
+                if (closed.Exists(folder => name.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)))
+                    found[name] = document;
             if (
                 answer is not null
                 && found.Count == known.Count
@@ -159,9 +163,10 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
 
     /// <summary>Lists all entries of the folder with their path, and a file only for JSON files.
     /// Follows links, except for broken ones and those that lead back to a parent folder.</summary>
-    private IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
+    /// <param name="closed">Receives the folders that can't be read.</param>
+    private IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above, List<string> closed)
     {
-        foreach (var entry in EntriesOf(folder, name))
+        foreach (var entry in EntriesOf(folder, name, closed))
         {
             var target =
                 entry.Name[0] == '.' ? null
@@ -173,13 +178,13 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
             );
             if (target is not DirectoryInfo { Exists: true } next || above.Count > Deepest || above.Contains(next.FullName) || next.FullName == folder.FullName)
                 continue;
-            foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName]))
+            foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName], closed))
                 yield return found;
         }
     }
 
-    /// <summary>Lists a folder. If the server may not read it, the others still reach the games.</summary>
-    private IEnumerable<FileSystemInfo> EntriesOf(DirectoryInfo folder, string name)
+    /// <summary>Lists a folder. If the server may not read it, its known documents stay, and the other folders still reach the games.</summary>
+    private IEnumerable<FileSystemInfo> EntriesOf(DirectoryInfo folder, string name, List<string> closed)
     {
         try
         {
@@ -188,6 +193,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         catch (UnauthorizedAccessException exception) when (name.Length > 0)
         {
             news.Warn($"{nameof(PublishedLists)} {name}", ReportInterval, $"A folder in the feed can't be read: {exception.Message}");
+            closed.Add(name);
             return [];
         }
     }
