@@ -116,6 +116,20 @@ public sealed class FeedTests
         Assert.InRange(new FileInfo(copy).Length, 0, 1);
     }
 
+    /// <summary>On a full disk, each further attempt would otherwise leave a piece that takes the room for the save.</summary>
+    [Fact]
+    public async Task A_file_that_can_only_be_copied_in_part_leaves_nothing_behind()
+    {
+        // Its length is known, but reading it fails.
+        const string broken = "/sys/class/net/lo/speed";
+        Assert.SkipUnless(File.Exists(broken), "There is no such file.");
+        var folder = Directory.CreateTempSubdirectory("gridwise-feed").FullName;
+        File.CreateSymbolicLink(Path.Combine(folder, "a.png"), broken);
+        Assert.False(await new FolderPublisher(folder).Fetch("a.png", Path.Combine(folder, "copy"), default));
+        Assert.False(File.Exists(Path.Combine(folder, "copy")));
+        Directory.Delete(folder, true);
+    }
+
     [Theory]
     [InlineData("files/../server.db")]
     [InlineData("files/%2e%2e/server.db")]

@@ -23,13 +23,21 @@ public static class SharedFile
         return reader.ReadToEnd();
     }
 
-    /// <summary>Copies a file. Throws if there is nothing in it.</summary>
+    /// <summary>Copies a file. Throws if there is nothing in it. An incomplete copy is deleted, as it may have filled the disk.</summary>
     public static void Copy(string path, string target)
     {
         using (var file = Open(path))
             if (file.CanSeek && file.Length == 0)
                 throw new IOException($"{Path.GetFileName(path)} is empty.");
-        File.Copy(path, target, true);
+        try
+        {
+            File.Copy(path, target, true);
+        }
+        catch
+        {
+            File.Delete(target);
+            throw;
+        }
     }
 
     private static FileStream Open(string path) => new(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 0);
