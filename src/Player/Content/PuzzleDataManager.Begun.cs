@@ -90,7 +90,8 @@ public sealed partial class PuzzleDataManager
             World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
         if (taking.Result == Outcome.Merged && swaps.Count > 0)
             begun.Share(print);
-        begun.Shared.Settle(print, taking.Result == Outcome.Merged);
+        // If sharing fails, the next start finds the print again, and that this computer's has more in it.
+        begun.Shared.Settle(print, taking.Result == Outcome.Merged && swaps.Count == 0);
     }
 
     /// <summary>Finds places in another computer's print for the puzzles that the player has begun in this one: on the same pages,

@@ -87,6 +87,33 @@ public sealed class BegunIssuesTests : IDisposable
             && Enumerable.Range(0, onLap).All(page => HasBegun(computer, page * 10 + 1 + OtherPrint));
     }
 
+    /// <summary>The laptop has added a puzzle to the desk's print, but can't share that on the same day.</summary>
+    [Fact]
+    public void A_puzzle_that_was_added_to_a_print_is_shared_after_the_next_start_at_the_latest()
+    {
+        using var deskMagazine = new Magazine();
+        using var lapMagazine = new Magazine();
+        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
+        PrintAnew(lap, false);
+        Play(desk, 3, 0);
+        Play(lap, 1, OtherPrint);
+        var obstacle = Directory.CreateDirectory(Path.Combine(shared, "issues", $"{Magazine.Month}.2.db"));
+        Share(desk);
+        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+        desk.Close();
+        Share(lap);
+        lap.StepUntil(() => !HasOtherPrint(lap), 100, "the desk's print");
+        lap.StepSeconds(25);
+        lap.Close();
+        obstacle.Delete();
+
+        Start(lap);
+        lap.StepUntil(() => File.Exists(obstacle.FullName), 100, "the print with the puzzle");
+        lap.Close();
+        Start(desk);
+        desk.StepUntil(() => HasBegun(desk, 1 + OtherPrint), 100, "the puzzle");
+    }
+
     [Fact]
     public void An_issue_that_arrives_waits_until_its_page_has_gone_from_the_screen()
     {
