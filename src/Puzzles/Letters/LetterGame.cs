@@ -52,13 +52,19 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
         (this.rest, restEnds) = (writesAll ? string.Concat(rest) : "", Clock.Now + WritesOn);
     }
 
-    /// <summary>Call this when the player has selected a word himself. What he types next belongs there.</summary>
+    /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
     protected void WordBegins() => (HasMovedOn, rest) = (false, "");
 
     public override void OnEntered()
     {
         base.OnEntered();
         atBoard = true;
+    }
+
+    public override void RedoUndoDone()
+    {
+        WordBegins();
+        base.RedoUndoDone();
     }
 
     public void OnKeyDown(KeyEvent key)
@@ -145,7 +151,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
                 return true;
             case Key.Backspace or Key.Delete:
                 TakeBack();
-                HasMovedOn = false;
+                WordBegins();
                 return true;
             case Key.Escape when HasSelection && IsInFront:
                 LeaveBoard();

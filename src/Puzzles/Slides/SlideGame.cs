@@ -254,7 +254,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             && Enumerable.Range(0, shown.Length).Where(cell => shown[cell] != before[cell]).ToArray() is [var changed]
             && IsOpen(changed)
         )
-            Choose(changed);
+            ChooseByHand(changed);
     }
 
     public override void UndoOrRedoComes()

@@ -63,6 +63,19 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_wrong_letter_before_a_given_one_is_corrected_at_once()
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Toys", 4, 3, "BALl;    ;SPIT;BALSPIT;BALL;SPIT", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("BAS");
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("L");
+        Assert.Equal('L', model.GetCell(2));
+    }
+
+    [Fact]
     public void A_click_on_a_printed_letter_chooses_its_word()
     {
         table.Press(14);

@@ -136,6 +136,31 @@ public sealed class SlidePlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
+    /// <summary>A letter that corrects the end of a word also occurs in it elsewhere, where it isn't missing.</summary>
+    [Theory]
+    // The first letters are given. The player types them, too.
+    [InlineData(PuzzleDifficulty.Easy, "seet", 3, "s", true)]
+    // The last letters are given, and would be ignored if the player typed them.
+    [InlineData(PuzzleDifficulty.Medium, "seeae", 6, "l", true)]
+    [InlineData(PuzzleDifficulty.Medium, "seeae", 6, "l", false)]
+    public void A_wrong_last_letter_is_corrected_at_once(PuzzleDifficulty difficulty, string typed, int cell, string correction, bool undoes)
+    {
+        var model = new PuzzleData_QuoteSlide { ID = 5 };
+        Assert.True(model.Create(8, 2, QuoteSlideContent.Write("Anybody", ["SEES*ALL", "TOOT*TEE"]), null, -(int)difficulty));
+        quote.Screen.Game.PlayGame(5, model);
+        quote.Player.Type(typed);
+        Assert.True(model.IsWrong(cell));
+        if (undoes)
+        {
+            Assert.True(model.Undo());
+            quote.Screen.Game.RedoUndoDone();
+        }
+        else
+            quote.Player.Press(Key.Backspace);
+        quote.Player.Type(correction);
+        Assert.True(model.GetPlayerData(cell) >= 0 && !model.IsWrong(cell));
+    }
+
     [Fact]
     public void Escape_lets_a_letter_in_the_hand_glide_home_and_stays()
     {
