@@ -3,6 +3,9 @@ namespace Gridwise.Player.Content;
 /// <summary>The model of one puzzle: its grid, the player's progress, and undo. It knows nothing of the view.</summary>
 public abstract partial class PuzzleData
 {
+    /// <summary>The places in <see cref="MarkedErrors"/> are below this.</summary>
+    public const int MostErrorPlaces = 512;
+
     private const int LongestDuration = 0x0FFFFFFF;
 
     private byte[]? searchedState;

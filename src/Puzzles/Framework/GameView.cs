@@ -161,7 +161,10 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         if (Model is not { } model)
             return;
         NoErrors?.Hide();
+        // Undo takes back moves, but not what the player has paid to see. If the board is as he was shown it, all errors are marked again.
+        int[] marked = [.. model.ErrorsAreKnown ? Enumerable.Range(0, PuzzleData.MostErrorPlaces) : FindMarkedErrors(model)];
         ShowModel(model);
+        MarkErrorsAgain(model, marked);
         UpdateHelperButtons();
         // An undo can also complete the board.
         CheckCompletion();

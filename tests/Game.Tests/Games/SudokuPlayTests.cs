@@ -159,15 +159,31 @@ public sealed class SudokuPlayTests : IDisposable
         var game = (SudokuGame)table.Screen.Game;
         foreach (var (x, y, digit) in new[] { (1, 0, 4), (2, 3, 1), (3, 1, 3) })
             Write(x, y, digit);
+        game.Clicked_CheckForErrors();
         game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
-        // The first becomes right, the second is replaced by another error, and a new one is made.
+        // Undo takes back moves, but not what was paid for.
         Write(1, 0, 2);
+        Undo();
+        Assert.Equal([1, 7, 14], Marked());
+        Write(1, 0, 2);
+        Write(0, 2, 3);
+        Undo();
+        Assert.Equal([7, 14], Marked());
+        // The first has become right, the second is replaced by another error, and a new one is made.
         Write(2, 3, 4);
         Write(0, 2, 3);
         table.Screen.OnExiting();
         game.PlayGame(5, table.Model);
         game.OnEntered();
-        Assert.Equal([7], Enumerable.Range(0, 16).Where(cell => game.Board[cell].ShowsError));
+        Assert.Equal([7], Marked());
+
+        IEnumerable<int> Marked() => Enumerable.Range(0, 16).Where(cell => game.Board[cell].ShowsError);
+
+        void Undo()
+        {
+            Assert.True(table.Model.Undo());
+            game.RedoUndoDone();
+        }
 
         void Write(int x, int y, int digit)
         {
