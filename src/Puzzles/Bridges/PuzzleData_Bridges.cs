@@ -7,6 +7,9 @@ public sealed class PuzzleData_Bridges : PuzzleData
 {
     private byte[] solution = [];
 
+    /// <summary>The bridges that a difficulty reveals, for the last one that was asked for.</summary>
+    private (PuzzleDifficulty Difficulty, byte[]? Bridges) given;
+
     public BridgeBoard Board { get; private set; } = new(new([]), []);
 
     /// <summary>The number of bridges in the solution. A double bridge counts as two.</summary>
@@ -39,6 +42,16 @@ public sealed class PuzzleData_Bridges : PuzzleData
 
     protected override void PrepareDifficulty()
     {
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
+            PrepareReveal(() => Board.Place(FindGiven()));
+    }
+
+    /// <summary>The bridges that the chosen difficulty reveals.</summary>
+    private byte[] FindGiven()
+    {
+        if (given.Bridges is { } known && given.Difficulty == Difficulty)
+            return known;
+        var board = new BridgeBoard(Board.Map, solution);
         var share = Difficulty switch
         {
             PuzzleDifficulty.Easy => 40,
@@ -46,7 +59,10 @@ public sealed class PuzzleData_Bridges : PuzzleData
             _ => 0,
         };
         if (share > 0)
-            PrepareReveal(() => BridgesHint.Reveal(Board, solution, Math.Max(1, TotalBridges * share / 100), ID));
+            BridgesHint.Reveal(board, solution, Math.Max(1, TotalBridges * share / 100), ID);
+        var bridges = board.Bridges.ToArray();
+        given = (Difficulty, bridges);
+        return bridges;
     }
 
     public override byte[] GetSave() => BridgesContent.WriteBridges(Board.Map, Board.Bridges);
@@ -59,7 +75,7 @@ public sealed class PuzzleData_Bridges : PuzzleData
         return true;
     }
 
-    public override bool IsBlank() => Board.Count == 0;
+    public override bool IsBlank() => Board.Count == 0 || Board.Bridges.SequenceEqual(FindGiven());
 
     public override void ForceCompleted()
     {

@@ -122,6 +122,20 @@ public sealed class BridgesPlayTests : IDisposable
         Assert.Equal(given, table.Model.GetSave());
     }
 
+    /// <summary>Given bridges are right, so the player would pay for nothing.</summary>
+    [Fact]
+    public void Only_bridges_of_the_player_can_be_checked_for_errors()
+    {
+        table.Model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        Game.DoDifficultyReveal();
+        var reopened = Puzzle(table.Model.GetSave(), PuzzleDifficulty.Easy);
+        Game.PlayGame(5, reopened);
+        Game.OnEntered();
+        Assert.False(Game.helpButton_RevealErrors!.Button.Interactable);
+        Game.Clicked_HelpMe();
+        Assert.True(Game.helpButton_RevealErrors.Button.Interactable);
+    }
+
     [Fact]
     public void Wrong_bridges_that_were_paid_for_stay_marked()
     {
@@ -175,10 +189,10 @@ public sealed class BridgesPlayTests : IDisposable
         table.Player.StepSeconds(0.5);
     }
 
-    private static PuzzleData_Bridges Puzzle()
+    private static PuzzleData_Bridges Puzzle(byte[]? save = null, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard)
     {
         var model = new PuzzleData_Bridges { ID = 5 };
-        Assert.True(model.Create(5, 5, Convert.FromHexString("00070024200640040240424424504441"), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create(5, 5, Convert.FromHexString("00070024200640040240424424504441"), save, -(int)difficulty));
         return model;
     }
 }
