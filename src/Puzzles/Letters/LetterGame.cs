@@ -23,6 +23,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     /// <summary>Whether the next word was selected automatically after the last one was completed. Pressing Tab for that, too, then has no effect.</summary>
     protected bool HasMovedOn { get; set; }
 
+    /// <summary>The right letter for the cell where typing continues after a word; 0 if there is none.</summary>
+    protected virtual char WantedNext => '\0';
+
     public void ChooseNext() => NextWord(false);
 
     /// <summary>Selects the next unsolved word, or the previous one.</summary>
@@ -44,12 +47,11 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     }
 
     /// <summary>Call this when a typed letter has completed a word.
-    /// If the player also types the rest of its letters, which were already there, they are ignored.
-    /// They aren't expected of a player who passes such letters over.</summary>
+    /// If the player also types the rest of its letters, which were already there, they are ignored.</summary>
     protected void WordEnds(WordTyping hand, IEnumerable<char> rest)
     {
         writesAll = hand.WritesAll ?? writesAll;
-        (this.rest, restEnds) = (writesAll ? string.Concat(rest) : "", Clock.Now + WritesOn);
+        (this.rest, restEnds) = (string.Concat(rest), Clock.Now + WritesOn);
     }
 
     /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
@@ -103,7 +105,13 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
 
     private bool IsRest(char letter)
     {
-        var isRest = rest.StartsWith(letter) && Clock.Now < restEnds;
+        if (rest.Length == 0 || Clock.Now >= restEnds)
+            return false;
+        var repeats = rest[0] == letter;
+        // If the letter would also be right in the next word, the player's last behaviour decides.
+        if (!repeats || letter != WantedNext)
+            writesAll = repeats;
+        var isRest = repeats && writesAll;
         rest = isRest ? rest[1..] : "";
         return isRest;
     }

@@ -265,6 +265,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 
     // Keyboard
 
+    protected override char WantedNext =>
+        Model is { } model && FindNext(model) is { } word ? model.GetSolutionLetter(word.Cells.First(cell => !model.letterFound(cell))) : '\0';
+
     protected override void LetterTyped(char letter)
     {
         if (Model is not { } model)

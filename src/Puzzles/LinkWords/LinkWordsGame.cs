@@ -271,6 +271,9 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     // Keyboard
 
+    protected override char WantedNext =>
+        Model is { } model && NextOpenWord(model, false) is { } word ? model.GetSolution(word.Cells.First(model.IsBlank)) : '\0';
+
     protected override void LetterTyped(char letter)
     {
         if (!HasSelection)

@@ -298,6 +298,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         hand.GoTo(0);
     }
 
+    protected override char WantedNext => Model is { } model && activeCell >= 0 ? model.Grid.NeededAt(activeCell).Capital : '\0';
+
     protected override void LetterTyped(char letter)
     {
         if (Model is not { DifficultyRevealAvailable: false } model)

@@ -122,6 +122,19 @@ public sealed class SlidePlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
+    /// <summary>The last letters are given. The E could be that of ME, or begin ELK.</summary>
+    [Theory]
+    [InlineData("smel")]
+    [InlineData("someelk")]
+    public void Given_letters_are_typed_or_left_out(string typed)
+    {
+        var model = new PuzzleData_QuoteSlide { ID = 5 };
+        Assert.True(model.Create(9, 1, QuoteSlideContent.Write("Anybody", ["SO*ME*ELK"]), null, -(int)PuzzleDifficulty.Medium));
+        quote.Screen.Game.PlayGame(5, model);
+        quote.Player.Type(typed);
+        Assert.True(model.Completed);
+    }
+
     [Theory]
     [InlineData("IN*1969!")]
     [InlineData("(DIVINE)")]
