@@ -76,11 +76,13 @@ public static partial class Transactions
     /// <param name="occasion">Identifies an occasion that gives the card only once, even if two offline computers both give it.</param>
     public static void Awarded_Giftcard(string card, string? occasion = null)
     {
-        // Two equal cards won at the same moment need different entries.
-        var moment = UniversalTime.Ticks;
-        while (occasion is null && findTransaction(Line($"rG;d{card};m{moment}")))
-            moment++;
-        Money.Do(Line($"rG;d{card};m{occasion ?? Line($"{moment}")}"));
+        // Equal cards won at the same moment or on the same occasion need different entries.
+        var (moment, equal) = (UniversalTime.Ticks, 0);
+        while (Now.Ledger.Exists(line => line.Text == Entry()))
+            equal++;
+        Money.Do(Entry());
+
+        string Entry() => $"{CardWon}d{card};m{(occasion is null ? Line($"{moment + equal}") : equal == 0 ? occasion : Line($"{occasion}#{equal + 1}"))}";
     }
 
     public static void Awarded_PuzzleCompleted(

@@ -217,6 +217,28 @@ public sealed class CountedOnceTests : IDisposable
             Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData()));
     }
 
+    /// <summary>The desk also has to notice that the second card of each pair was used.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void Gifts_with_two_equal_cards(int usedOnDesk)
+    {
+        Meet(laptop, desk);
+        foreach (var gift in new[] { "first", "second" })
+        {
+            Play(laptop, () => Assert.True(Gifts.Pay(gift, [Card, Card])));
+            coins += 500;
+            Play(desk, static () => { });
+            PlayAlone(laptop, static () => UseCards(2));
+            PlayAlone(desk, () => UseCards(usedOnDesk));
+            AssertEven(laptop, desk);
+        }
+
+        static void UseCards(int number)
+        {
+            for (; number > 0; number--)
+                GameSaveManager.rewards.ActiveGiftcardReward(Card);
+        }
+    }
+
     /// <summary>The laptop gets back two equal cards that were used after the backup, and one is used again before the computers meet.</summary>
     [Fact]
     public void A_card_that_is_used_again_after_the_backup()
