@@ -213,7 +213,7 @@ public abstract class PuzzlePopup : PopupHandler
 
     protected override void OnCreated() => GameSaveManager.PurseChanged.Listen(this, _ =>
         {
-            if (TokensRequired > 0 && popup.IsOpen)
+            if (TokensRequired > 0 && !Purchased && popup.IsOpen)
                 CountTokens();
         });
 

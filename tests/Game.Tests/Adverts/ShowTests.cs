@@ -219,6 +219,25 @@ public sealed class ShowTests : IDisposable
         Assert.Equal((before, true), (Purse, Driver.Find<PuzzlePopup>().Purchased));
     }
 
+    /// <summary>The player had too few tokens for the puzzle, and gets a free one while choosing a difficulty.</summary>
+    [Fact]
+    public void A_puzzle_opened_by_a_show_doesnt_ask_for_its_price_again()
+    {
+        AwaitShow();
+        magazine.Open(Magazine.Month, Places.Today);
+        GameSaveManager.adjust_Currency(0, -GameSaveManager.Tokens, 0, 0);
+        Driver.StepSeconds(2);
+        Driver.Press(Magazine.Page.ActivePanels.Single(static tile => tile.Sponsored));
+        Driver.StepSeconds(1);
+        Driver.Press("Watch a video to play");
+        Driver.StepSeconds(Seconds + 1);
+        Driver.World.Clock.Date += TimeSpan.FromMinutes(5);
+        Driver.StepUntil(static () => GameSaveManager.Tokens > 0, 5, "a free token");
+        Driver.StepSeconds(1);
+        Driver.Press("Hard");
+        Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+    }
+
     /// <summary>The publisher allows adverts to unlock two of today's puzzles. One advert is closed at once.
     /// That doesn't use up the daily limit, and the other puzzle is still offered.</summary>
     [Fact]
