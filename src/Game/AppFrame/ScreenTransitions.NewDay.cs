@@ -74,6 +74,8 @@ public sealed partial class ScreenTransitions
         statistics.ShownDailyReward();
         if (tokens > 0)
             Transactions.Awarded_Daily(0, tokens, CreditTime.WithDay);
+        if (PopupController.Instance2?.GetActive() is DailyRewardGW open)
+            open.AddDay(statistics.ConsecutiveDailyRewards);
     }
 
     /// <summary>Shows the first screen and the daily reward.</summary>

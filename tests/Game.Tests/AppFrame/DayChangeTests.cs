@@ -143,6 +143,22 @@ public sealed class DayChangeTests
         Assert.Equal(16, DailyPageScreen.ActivePage!.PageNumber);
     }
 
+    [Fact]
+    public void A_reward_that_stood_there_overnight_shows_all_that_it_pays()
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        driver.World.Clock.Date = new DateTime(2026, 10, 15, 0, 0, 1);
+        driver.StepUntil(() => driver.TryFind(NewDay) is not null, 10, "the day's reward");
+        driver.World.Clock.Date = new DateTime(2026, 10, 16, 8, 0, 0);
+        driver.StepSeconds(6);
+        driver.Press(Key.Up);
+        driver.StepUntil(() => driver.TryFind("Friday, October 16, 2026") is not null, 10, "the next day");
+        var (shown, tokens) = (driver.Find<DailyRewardGW>().reward.Value, GameSaveManager.Tokens);
+        driver.Press("Collect");
+        Assert.Equal((shown, 2), ($"{GameSaveManager.Tokens - tokens}", GameSaveManager.Stats.ConsecutiveDailyRewards));
+    }
+
     /// <summary>If the clock is wrong, the player only loses the days that it skips, and no day is paid twice.
     /// Each day in a row pays its own amount; later ones pay that of the last.</summary>
     [Fact]

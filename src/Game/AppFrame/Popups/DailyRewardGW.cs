@@ -29,13 +29,16 @@ public sealed class DailyRewardGW : PopupHandler
     public override void Setup(Popup popup)
     {
         collectedRewards = left = false;
-        var today = GameSaveManager.TimeNow();
-        Title.Value = StringTable.FindString(string.Create(CultureInfo.InvariantCulture, $"reward_morning.{today:MM-dd}")) ?? StringTable.Get("reward_morning");
-        todaysDate.Value = StringTable.Date(today, "dddd, MMMM d, yyyy");
-        consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
-        reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
-        for (var day = 0; day < Days.Count; day++)
-            Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
+        Show(popup.reward_AmountToken);
+    }
+
+    /// <summary>Updates the popup if it has been open since an earlier day, as it will pay both rewards.</summary>
+    public void AddDay(int days)
+    {
+        if (collectedRewards)
+            return;
+        num_days = days;
+        Show(Money.Waits(CreditTime.WithDay).Tokens);
     }
 
     /// <summary>Credits the reward once. Closes when the tokens have arrived, or at the next click.</summary>
@@ -66,5 +69,16 @@ public sealed class DailyRewardGW : PopupHandler
             return;
         collectedRewards = true;
         Money.Collect(CreditTime.WithDay, Node);
+    }
+
+    private void Show(int tokens)
+    {
+        var today = GameSaveManager.TimeNow();
+        Title.Value = StringTable.FindString(string.Create(CultureInfo.InvariantCulture, $"reward_morning.{today:MM-dd}")) ?? StringTable.Get("reward_morning");
+        todaysDate.Value = StringTable.Date(today, "dddd, MMMM d, yyyy");
+        consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
+        reward.Value = tokens.ToString(CultureInfo.InvariantCulture);
+        for (var day = 0; day < Days.Count; day++)
+            Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
     }
 }
