@@ -1,22 +1,26 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>A temporary effect that is started by a bonus card.</summary>
+/// <summary>A temporary effect that is started by a bonus card. It runs in universal time, so that a change to summer time takes nothing from it.</summary>
 internal sealed class Boost(string tag)
 {
+    private DateTime start;
     private DateTime seen;
 
-    public DateTime Start { get; private set; }
+    /// <summary>The start in local time, as it is saved.</summary>
+    public DateTime Start => start.ToLocalTime();
 
     public int Minutes { get; private set; }
 
     public bool Active { get; set; }
 
-    public float MinutesLeft => (float)Math.Clamp(Minutes - (GameSaveManager.TimeNow() - Start).TotalMinutes, 0, Minutes);
+    public float MinutesLeft => (float)Math.Clamp(Minutes - (Now - start).TotalMinutes, 0, Minutes);
+
+    private static DateTime Now => GameSaveManager.TimeNow().ToUniversalTime();
 
     /// <summary>Starts the boost. If it is already running, the new time replaces the old one.</summary>
     public void Begin(int minutes)
     {
-        Start = seen = GameSaveManager.TimeNow();
+        start = seen = Now;
         (Minutes, Active) = (minutes, true);
     }
 
@@ -24,9 +28,9 @@ internal sealed class Boost(string tag)
     /// up.</summary>
     public void Tick()
     {
-        var now = GameSaveManager.TimeNow();
+        var now = Now;
         if (now < seen)
-            Start = Time(Start.Ticks - (seen - now).Ticks);
+            start = new DateTime(Math.Max(0, start.Ticks - (seen - now).Ticks), DateTimeKind.Utc);
         seen = now;
     }
 
@@ -36,14 +40,15 @@ internal sealed class Boost(string tag)
         other.Tick();
         if (!other.Active || other.MinutesLeft <= (Active ? MinutesLeft : 0))
             return false;
-        Start = other.Start;
+        start = other.start;
         seen = other.seen;
         Minutes = other.Minutes;
         Active = true;
         return true;
     }
 
-    public string Write() => Active ? FormattableString.Invariant($"{tag}IA1,{tag}DU{Minutes},{tag}ST{Start.Ticks},{tag}SE{seen.Ticks}") : $"{tag}IA0";
+    public string Write() =>
+        Active ? FormattableString.Invariant($"{tag}IA1,{tag}DU{Minutes},{tag}ST{Start.Ticks},{tag}SE{seen.ToLocalTime().Ticks}") : $"{tag}IA0";
 
     /// <summary>Reads a stored value, if it belongs to this boost.</summary>
     public void Read(string name, long value)
@@ -53,10 +58,10 @@ internal sealed class Boost(string tag)
         else if (name == tag + "DU")
             Minutes = (int)Math.Clamp(value, 0, int.MaxValue);
         else if (name == tag + "ST")
-            Start = seen = Time(value);
+            start = seen = Time(value);
         else if (name == tag + "SE")
             seen = Time(value);
     }
 
-    private static DateTime Time(long ticks) => new(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks));
+    private static DateTime Time(long ticks) => new DateTime(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks), DateTimeKind.Local).ToUniversalTime();
 }
