@@ -16,7 +16,12 @@ public sealed record PublishedFile
     public string? MinGameVersion { get; init; }
 
     /// <summary>The date of the edition. A later one replaces an earlier one.</summary>
-    public DateTime PublishedDate { get; init; }
+    /// <remarks>JSON turns a date with an offset, such as "+01:00", into the player's local time. Editions are compared in UTC.</remarks>
+    public DateTime PublishedDate
+    {
+        get;
+        init => field = value.Kind == DateTimeKind.Local ? value.ToUniversalTime() : value;
+    }
 
     public int Revision { get; init; } = 1;
 
