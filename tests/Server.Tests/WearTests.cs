@@ -94,7 +94,7 @@ public sealed class WearTests(PostgresCluster postgres)
         var publisher = new ServerPublisher(game) { Interval = TimeSpan.Zero };
         Assert.Equal("5", (await publisher.News("Values", default))!["price"]);
 
-        using (var making = Process.Start("mkfifo", pipe))
+        using (var making = Process.Start("mkfifo", [pipe]))
             await making.WaitForExitAsync();
         server.Clock.Pass(TimeSpan.FromSeconds(2));
         using var browser = new HttpClient();
@@ -143,7 +143,7 @@ public sealed class WearTests(PostgresCluster postgres)
         await File.WriteAllTextAsync(price, "5");
         var publisher = new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero };
         Assert.Equal("5", (await publisher.News("Values", default))!["price"]);
-        using (var making = Process.Start("mkfifo", pipe))
+        using (var making = Process.Start("mkfifo", [pipe]))
             await making.WaitForExitAsync();
         server.Clock.Pass(TimeSpan.FromSeconds(2));
         Assert.Null(await publisher.News("Values", default));

@@ -23,8 +23,8 @@ public sealed class MoreGamesTests
         var (folder, ran) = (Directory.CreateDirectory(Path.Combine(driver.Folder, "applications")).FullName, Path.Combine(driver.Folder, "ran"));
         // Many games write to the terminal and keep running.
         var game = Path.Combine(driver.Folder, "fox.sh");
-        File.WriteAllText(game, $"sleep 1\necho Hello\necho Fox\ntouch '{ran}'\n");
-        File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=sh {game}\n");
+        File.WriteAllText(game, "sleep 1\necho Hello\necho Fox\ntouch \"${0%/*}/ran\"\n");
+        File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=sh \"{game}\"\n");
         const string places = "XDG_DATA_DIRS";
         var usual = Environment.GetEnvironmentVariable(places);
         Environment.SetEnvironmentVariable(places, driver.Folder);

@@ -12,7 +12,7 @@ public sealed class Systemd : IDisposable
     /// <param name="script">Additional shell commands for systemctl.</param>
     public Systemd(string script = "")
     {
-        File.WriteAllText(Control, $"#!/bin/sh\necho \"$*\" >> {folder}/told\n{script}\n");
+        File.WriteAllText(Control, $"#!/bin/sh\necho \"$*\" >> \"${{0%/*}}/told\"\n{script}\n");
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(Control, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
