@@ -98,6 +98,7 @@ public sealed partial class GameState
             DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(type, puzzle.ID);
         }
         content.BookCompletePages();
+        PuzzleEvents.PuzzlesGone();
         Screens?.screen_HUB?.RemotelyUpdated();
     }
 

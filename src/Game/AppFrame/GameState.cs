@@ -181,7 +181,7 @@ public sealed partial class GameState : Component
     {
         if (PuzzleDataManager.instance?.FindIssue(puzzleType, puzzleID, out var page) is not { } issue || !issue.HidePuzzle(puzzleType, puzzleID, page))
             return;
-        PuzzleEvents.PuzzlesHidden();
+        PuzzleEvents.PuzzlesGone();
         Screens?.screen_HUB?.PuzzleHidden();
         Screens?.screen_HUB?.RecomputePage(issue, page);
         Screens?.screen_dailyPage?.RecomputePage(issue, page + 1);
@@ -201,7 +201,7 @@ public sealed partial class GameState : Component
             return;
         PuzzleDataManager.instance.RemoveIssue(issue);
         ManageIssues.instance?.HideIssue(issue);
-        PuzzleEvents.PuzzlesHidden();
+        PuzzleEvents.PuzzlesGone();
         Screens?.screen_HUB?.HideIssue(issue);
         if (state is STATE.ShowingHUB or STATE.SwitchingToHUB)
             return;

@@ -26,8 +26,8 @@ public sealed partial class PuzzleEvents
 
     public static void IssueChanged(Issue originalIssue, Issue newIssue) => ForEach(held => held.IssueChanged(originalIssue, newIssue));
 
-    /// <summary>Moves the pieces that lie on hidden puzzles to others.</summary>
-    public static void PuzzlesHidden() => ForEach(static held => (held as PieceEvent)?.UpdatePieces());
+    /// <summary>Moves the pieces that lie on puzzles that were hidden, or solved on another computer.</summary>
+    public static void PuzzlesGone() => ForEach(static held => (held as PieceEvent)?.UpdatePieces());
 
     /// <summary>The pieces that can be won from an issue, for its cover.</summary>
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesIn(Issue issue) => [.. OpenPieces.Where(open => open.Piece.PuzzleLocation?.issue == issue)];

@@ -243,8 +243,11 @@ public sealed class EventTests
         magazine.Driver.AssertNoErrors();
     }
 
-    [Fact]
-    public void A_piece_leaves_a_puzzle_that_is_taken_back()
+    /// <summary>The puzzle is hidden, or solved on another computer where it has no piece.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_piece_leaves_a_puzzle_that_is_taken_back_or_solved_elsewhere(bool isHidden)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -257,7 +260,18 @@ public sealed class EventTests
         page.AddPuzzle(PuzzleType.Sudoku, 0, 1, 0, 0, 0, 1);
         issue.Add(page);
         PuzzleDataManager.instance!.Issues.Add(issue);
-        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, pieces[1].PuzzleLocation!.ID, true);
+        var solved = pieces[1].PuzzleLocation!.ID;
+        if (isHidden)
+            GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, solved, true);
+        else
+        {
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, solved, [1], 1, 5, true, true);
+            GameSaveManager.PuzzleCame.Raise((PuzzleType.Sudoku, solved));
+            driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
+            driver.StepSeconds(1);
+            driver.Press(Key.Escape);
+            driver.StepSeconds(5);
+        }
         Assert.Equal(issue, pieces[1].PuzzleLocation?.issue);
         driver.AssertNoErrors();
     }
