@@ -125,7 +125,7 @@ public abstract class PuzzleEvent
             return;
         if (InProgress)
             CompactProgressData();
-        GameSaveManager.SaveEventProgress(ID, Completed, StartDate, EndDate, ProgressData);
+        GameSaveManager.SaveEventProgress(ID, Completed, StartDate, EndDate, ProgressData, printedEnd);
         NeedsSaving = false;
     }
 
@@ -149,8 +149,9 @@ public abstract class PuzzleEvent
             return true;
         }
         var earlier = newStarted < StartDate && newEnd > newStarted;
+        // Keep the end, as the other computer may not know yet that the publisher has moved it.
         if (earlier)
-            (StartDate, EndDate) = (newStarted, newEnd);
+            StartDate = newStarted;
         var changed = newData is { Length: > 0 } && Try("Another computer's progress", () => DecompactProgressData(newData));
         if (!changed && !earlier)
             return false;

@@ -204,7 +204,7 @@ public sealed partial class PuzzleEvents : Component
             held.SetCompleted();
         // Otherwise, keep the progress until the event can begin here.
         else if (held.ProgressData is null)
-            held.LoadProgress(false, start, end, data);
+            Load(held, record);
     }
 
     /// <summary>Applies the publisher's change to an event: each text once, and never to a finished event.</summary>
@@ -320,7 +320,7 @@ public sealed partial class PuzzleEvents : Component
     private static void Load(PuzzleEvent held, CloudEvent saved)
     {
         var (start, end, data) = saved.Get();
-        held.LoadProgress(saved.Completed, start, end, data);
+        held.LoadProgress(saved.Completed, start, saved.IsOutdated(held.EndDate) ? held.EndDate : end, data);
     }
 
     private void LookAtClock(DateTime now)

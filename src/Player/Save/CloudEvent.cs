@@ -11,12 +11,16 @@ public sealed class CloudEvent
     public long End { get; set; }
     public string? Data { get; set; }
 
-    public void Set(bool completed, DateTime start, DateTime end, byte[]? progress)
+    /// <summary>The end that the content had, counted like the start. Records of older versions don't have it.</summary>
+    public long? PrintedEnd { get; set; }
+
+    public void Set(bool completed, DateTime start, DateTime end, byte[]? progress, DateTime? printedEnd = null)
     {
         Completed = completed;
         Started = (start - FirstDay).Ticks;
         End = (end - start).Ticks;
         Data = progress is null ? null : Convert.ToBase64String(progress);
+        PrintedEnd = (printedEnd - FirstDay)?.Ticks;
     }
 
     public (DateTime Start, DateTime End, byte[]? Progress) Get()
@@ -24,4 +28,7 @@ public sealed class CloudEvent
         var start = FirstDay.AddTicks(Started);
         return (start, start.AddTicks(End), Data is null ? null : Convert.FromBase64String(Data));
     }
+
+    /// <summary>Whether the content has changed the event's end since this was saved.</summary>
+    public bool IsOutdated(DateTime printedEnd) => PrintedEnd is { } known && known != (printedEnd - FirstDay).Ticks;
 }

@@ -3,11 +3,11 @@ namespace Gridwise.Player.Save;
 /// <summary>The player's progress in timed events, and the publisher's changes to them.</summary>
 public sealed partial class GameSaveManager
 {
-    public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress)
+    public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress, DateTime? printedEnd = null)
     {
         if (!SaveParts.Events.Entries.TryGetValue(id, out var record))
             SaveParts.Events.Entries[id] = record = new CloudEvent { ID = id };
-        record.Set(completed, start, end, progress);
+        record.Set(completed, start, end, progress, printedEnd);
         SaveParts.Events.Changed();
     }
 

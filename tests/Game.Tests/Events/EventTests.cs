@@ -451,6 +451,41 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>The player has the game closed when the event is prolonged, and opens it after the old end.</summary>
+    [Fact]
+    public void An_event_that_is_prolonged_goes_on_for_who_was_away()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
+        PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        driver.Close();
+        driver.Begin(new DateTime(2026, 10, 18, 9, 0, 0));
+        driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.False(PuzzleEvents.AnyActive);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Date_End=?", 22_10_2026);
+        PuzzleEvents.ContentChanged();
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event again");
+        Assert.Equal(1, ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).PiecesCollected);
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>The other computer has begun the event a day earlier, and doesn't know yet that it was prolonged.</summary>
+    [Fact]
+    public void Another_computer_doesnt_bring_back_an_old_end()
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, 15, 9, 0, 0));
+        Hold(PuzzleEventType.PHRASE);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Date_End=?", 22_10_2026);
+        PuzzleEvents.ContentChanged();
+        magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        var (held, start) = (PuzzleEvents.Instance!.ActiveEvents[0], new DateTime(2026, 10, 14));
+        Assert.True(held.MergeProgress(false, start, start.AddDays(4).AddSeconds(-1), held.ProgressData));
+        Assert.Equal((start, new DateTime(2026, 10, 21, 23, 59, 59)), (held.StartDate, held.EndDate));
+    }
+
     [Fact]
     public void Who_comes_on_the_last_evening_is_told_how_much_time_is_left()
     {
