@@ -335,6 +335,8 @@ public sealed class EventTests
         var album = Assert.IsType<PhotoAlbumViewer>(EventScreen.Open);
         Assert.True(driver.World.Pointers.IsReachable(album.closeButton.Node));
         Assert.NotNull(((PhotoAlbumEvent)album.ActiveEvent!).GetPhoto(0, 1));
+        // It doesn't tell how to win photographs any more.
+        Assert.False(album.Hint!.Active);
         driver.Press(Key.Escape);
         driver.StepSeconds(1);
         Assert.Null(EventScreen.Open);

@@ -63,7 +63,7 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
             mini.Button.Clicked += () => Clicked_Page(page);
             minis.Add(mini);
         }
-        Hint?.Active = !Album.Completed;
+        Hint?.Active = Album.Pieces.Exists(static photo => !photo.Collected);
         Claim.Node.Active = rewardWaits;
         ShowActivePage();
         if (Album.Completed && !rewardWaits)
