@@ -273,17 +273,20 @@ public abstract class PieceEvent : PuzzleEvent
     protected bool BindPieces()
     {
         var open = Pieces.Where(static piece => !piece.Collected).Take(PiecesOut - PiecesCollected).ToList();
-        foreach (var piece in open.Where(static piece => piece.PuzzleLocation is not null && !CanBeWon(piece.PuzzleLocation)))
+        // A puzzle has at most one piece, whichever event that belongs to. Events begun on different computers may have chosen the same puzzle.
+        var others = PuzzleEvents.OpenPieces.Where(other => other.Event != this).Select(static other => other.Piece).ToList();
+        foreach (var piece in open)
         {
+            if (piece.PuzzleLocation is not { } place || CanBeWon(place) && !others.Exists(other => other.IsOn(place.type, place.ID)))
+                continue;
             piece.PuzzleLocation = null;
             TakeOff(piece);
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);
         if (loose.Count == 0)
             return true;
-        // A puzzle has at most one piece, whichever event that belongs to.
         var taken = Pieces
-            .Concat(PuzzleEvents.OpenPieces.Select(static open => open.Piece))
+            .Concat(others)
             .Where(static piece => piece.PuzzleLocation is not null)
             .Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID))
             .ToList();

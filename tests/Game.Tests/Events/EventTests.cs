@@ -527,6 +527,23 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>The second event was begun on another computer, where this puzzle was still free.</summary>
+    [Fact]
+    public void Two_events_dont_share_a_puzzle()
+    {
+        using var magazine = new Magazine();
+        Hold(PuzzleEventType.PHRASE, Id, "A");
+        Hold(PuzzleEventType.PHRASE_WORDS, Id + 1, "One");
+        magazine.Driver.StepUntil(static () => PuzzleEvents.Instance!.ActiveEvents.Count == 2, 12, "both events");
+        var held = PuzzleEvents.Instance!.ActiveEvents.Cast<PieceEvent>().ToArray();
+        var (first, second) = (held[0].Pieces[0], held[1].Pieces[0]);
+        var free = second.PuzzleLocation!.ID;
+        second.PuzzleLocation = first.PuzzleLocation;
+        held[1].UpdatePieces();
+        Assert.Equal(free, second.PuzzleLocation?.ID);
+        magazine.Driver.AssertNoErrors();
+    }
+
     private static void Hold(PuzzleEventType type, int id = Id, string? phrase = null)
     {
         PuzzleDataManager.instance!.Database!.Run(
