@@ -17,6 +17,9 @@ public static class Gifts
     /// read.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
 
+    /// <summary>Codes that the player has entered since the last report on missing gifts.</summary>
+    private static readonly WorldLocal<HashSet<int>> Unreported = new(() => []);
+
     /// <summary>Seconds to wait for the publisher's lists. After that, the player is told that there is no gift.</summary>
     private const float ReportDelay = 15;
 
@@ -130,6 +133,7 @@ public static class Gifts
             MessageQueue.Enqueue(StringTable.Get("gift_had"), StringTable.Get("gift_had.text"));
             return;
         }
+        Unreported.Value.Add(code);
         Seek(code);
         GameState.instance?.CallLater(TellWhatIsMissing, ReportDelay);
     }
@@ -171,8 +175,9 @@ public static class Gifts
 
     private static void TellWhatIsMissing()
     {
-        if (Awaited.Value.Count > 0)
+        if (Awaited.Value.Overlaps(Unreported.Value))
             MessageQueue.Enqueue(StringTable.Get("gift_none"), StringTable.Get("gift_none.text"));
+        Unreported.Value.Clear();
     }
 
     private static async Task RedeemOwn(int number)

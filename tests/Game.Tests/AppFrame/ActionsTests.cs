@@ -108,7 +108,7 @@ public sealed class ActionsTests : IDisposable
     [Fact]
     public void An_address_of_the_game_waits_for_the_player_and_brings_nothing_but_events_and_gifts()
     {
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500'), (0, 'gift_19', 'FH.15')");
         PuzzleDataManager.instance.reloadConfig();
         GameState.ReceivedDeepLink("QVXL://gifting/17");
         GameState.ReceivedDeepLink("qvxl://complete.pz/sudo.131");
@@ -128,11 +128,17 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.StepUntil(() => magazine.Driver.TryFind("No gift here") is not null, 30, "the word that there is none");
         PopupController.Instance.HideCurrentPopup();
         magazine.Driver.StepSeconds(2);
+        // Another address brings its gift, and no further word about the missing one.
+        GameState.ReceivedDeepLink("qvxl://gifting/19");
+        magazine.Driver.StepSeconds(1);
+        Collect();
+        magazine.Driver.StepSeconds(20);
+        Assert.Null(magazine.Driver.TryFind("No gift here"));
         PuzzleDataManager.instance.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_18', 'FH.30')");
         PuzzleDataManager.instance.TakeInSettings();
         PuzzleDataManager.instance.TakeInSettings();
         Collect();
-        Assert.Equal(("FH.30", null), (GameSaveManager.rewards.GetAwardedGiftCards(1), GameSaveManager.rewards.GetAwardedGiftCards(2)));
+        Assert.Equal(("FH.30", null), (GameSaveManager.rewards.GetAwardedGiftCards(2), GameSaveManager.rewards.GetAwardedGiftCards(3)));
         magazine.Driver.AssertNoErrors();
     }
 
