@@ -50,6 +50,19 @@ public sealed class AccountTests(PostgresCluster postgres)
     }
 
     [Fact]
+    public async Task A_player_stays_signed_in_when_the_computers_own_sign_in_is_answered_late()
+    {
+        await using var server = await TestServer.Start();
+        var (game, isBack) = (server.NewGame(), new TaskCompletionSource());
+        server.Delays = ("/accounts/device", isBack.Task);
+        var late = game.SignInDevice();
+        var player = await game.Register("anna@example.org", "secret1", "Anna");
+        isBack.SetResult();
+        Assert.Equal(player, await late);
+        Assert.Equal(player, game.Current);
+    }
+
+    [Fact]
     public async Task A_computer_keeps_its_account_at_a_new_address_but_shows_its_secret_to_no_other_server()
     {
         await using var home = await TestServer.Start("--Urls", "https://127.0.0.1:0");

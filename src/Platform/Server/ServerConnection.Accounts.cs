@@ -139,6 +139,9 @@ public sealed partial class ServerConnection : IAccounts
         await turn.WaitAsync(CancellationToken.None);
         try
         {
+            // A player may have signed in while the computer's own sign-in was waiting for its answer.
+            if (who is null && Current is { Provider: not Account.Device } player)
+                return player;
             Keep(credentials with { Account = account, Tokens = next.Tokens });
         }
         finally

@@ -28,6 +28,9 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>The path whose replies break off half-way, as if a cable had been pulled.</summary>
     public string? BreaksOff { get; set; }
 
+    /// <summary>The path whose requests wait until the task ends, as on a bad line.</summary>
+    public (string Path, Task Until)? Delays { get; set; }
+
     /// <summary>The path whose requests are refused with "too many requests".</summary>
     public string? Refuses { get; set; }
 
@@ -76,6 +79,14 @@ public sealed class TestServer : IAsyncDisposable
                     return next(context);
                 context.Abort();
                 return Task.CompletedTask;
+            }
+        );
+        server.Use(
+            async (context, next) =>
+            {
+                if (started.Delays is var (path, until) && context.Request.Path == path)
+                    await until;
+                await next(context);
             }
         );
         server.Use((context, next) => context.Request.Path == started.BreaksOff ? BreakOff(context, next) : next(context));

@@ -238,8 +238,8 @@ public sealed class Firebase_Auth : Component
         try
         {
             var isLeft = CloudSaveManager.Owners.OpenIsOfAccount;
-            await SignInWith(way);
-            if (isLeft)
+            var account = await SignInWith(way);
+            if (isLeft && account.Provider == Account.Device)
                 GameSaveManager.Message.Raise((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
         }
         catch (ServerException problem)
