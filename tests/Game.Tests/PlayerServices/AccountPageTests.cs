@@ -400,6 +400,49 @@ public sealed class AccountPageTests : IDisposable
         }
     }
 
+    /// <summary>The connection breaks after the server has deleted the account, and before the game knows.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_deleted_without_an_answer_isnt_stored_again(bool isClosed)
+    {
+        Enter(Desk, "anna", true);
+        GameSaveManager.add_Coins(50);
+        Desk.StepSeconds(6);
+        OpenPage(Desk);
+        (server.BreaksOff, server.Refuses) = ("/accounts/me/delete", "/accounts/ended");
+        Confirm();
+        Desk.StepUntil(() => Desk.TryFind("The server can't be reached. Please try again later.") is not null, 20, "the failure");
+        server.Refuses = null;
+        if (isClosed)
+        {
+            Desk.Close();
+            Begin(Desk);
+            Desk.StepUntil(() => Desk.TryFind("Please sign in again") is not null, 90, "the message");
+            Desk.Press("All right");
+            Desk.StepSeconds(1);
+            SignOut(Desk, "will stay on this computer");
+        }
+        else
+        {
+            Desk.Press("Back");
+            Confirm();
+            Desk.StepUntil(() => Desk.TryFind("Nobody is signed in") is not null, 20, "the end of the account");
+        }
+        GameSaveManager.add_Coins(1);
+        Desk.StepSeconds(60);
+        Assert.Equal((651, 0), (GameSaveManager.Coins, Copies()));
+        Desk.AssertNoErrors();
+
+        void Confirm()
+        {
+            Desk.Press("Delete Account");
+            Desk.Press("Yes, delete");
+            Desk.Type("secret1");
+            Desk.Press(Key.Enter);
+        }
+    }
+
     /// <summary>The analytics data that the publisher has received about a player.</summary>
     private List<string> ToldOf(string name) =>
         Task.Run(async () =>

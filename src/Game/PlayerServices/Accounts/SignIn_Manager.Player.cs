@@ -186,9 +186,9 @@ public sealed partial class SignIn_Manager
             WriteIn(Secret);
             Secret?.ShowNote(Explain(problem), true);
         }
-        catch (ServerException)
+        catch (ServerException problem)
         {
-            Tell("failed");
+            Tell(problem.OutOfReach ? "away" : "failed");
         }
 
         void Tell(string how)

@@ -121,11 +121,27 @@ public sealed class Firebase_Auth : Component
     {
         if (Firebase_App.Server is not { } server || Player is not { } player)
             return;
-        await server.Delete(password);
         var owners = CloudSaveManager.Owners;
-        owners.Note(player.Id, hasEnded: true);
-        // Otherwise the anonymous account would store at once what the player has just had deleted.
+        // Otherwise the anonymous account would store again what the player has deleted.
+        // Save that before, as the answer may never arrive. It has no effect as long as the account exists.
         owners.OpenStaysHere = true;
+        await KeepOwners();
+        try
+        {
+            await server.Delete(password);
+        }
+        catch (ServerException problem)
+        {
+            // An earlier request may have deleted the account without an answer.
+            if (problem.Reason is "" or "SignedOut")
+                await LookForEnded();
+            if (!owners.IsFree(owners.Of(player)))
+            {
+                owners.OpenStaysHere = problem.OutOfReach;
+                throw;
+            }
+        }
+        owners.Note(player.Id, hasEnded: true);
         await KeepOwners();
         SignOut(player);
     }
