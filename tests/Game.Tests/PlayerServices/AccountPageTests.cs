@@ -9,6 +9,7 @@ using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
+using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Ui;
@@ -443,6 +444,32 @@ public sealed class AccountPageTests : IDisposable
         }
     }
 
+    /// <summary>The connection fails just when a player's letters and gifts move from the computer's own account to the player's.</summary>
+    [Fact]
+    public void What_the_server_keeps_for_a_player_doesnt_stay_for_the_next_at_the_computer()
+    {
+        Desk.World.Enter();
+        var device = Firebase_Auth.Instance!.User!.Id;
+        server.Refuses = "/functions/ConvertAnonymousSaveToSignedIn";
+        Enter(Desk, "anna", true);
+        Give(device);
+        server.Refuses = null;
+        SignOut(Desk, "a new one will begin");
+        HelpshiftAssistant.Instance!.Look();
+        Desk.StepSeconds(15);
+        ScreenTransitions.instance!.notices!.Show();
+        Desk.StepSeconds(1);
+        Assert.Null(Desk.TryFind("Open your gift"));
+        Desk.Press(Key.Escape);
+        Desk.StepSeconds(1);
+
+        Enter(Desk, "anna", false);
+        Desk.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.Player is not null, 40, "anna's game");
+        HelpshiftAssistant.Instance!.Look();
+        ScreenTransitions.instance!.notices!.Show();
+        Desk.StepUntil(() => Desk.TryFind("Open your gift") is not null, 20, "her gift");
+    }
+
     /// <summary>The analytics data that the publisher has received about a player.</summary>
     private List<string> ToldOf(string name) =>
         Task.Run(async () =>
@@ -454,6 +481,8 @@ public sealed class AccountPageTests : IDisposable
                 .Select(static one => one.Name)
                 .ToListAsync();
         }).Result;
+
+    private void Give(string account) => Task.Run(() => server.Run(new GiftCommand(), account, "COIN.250")).Wait();
 
     private void RegisterElsewhere() => Task.Run(() => server.NewPlayer()).Wait();
 

@@ -110,7 +110,10 @@ public sealed class Firebase_Auth : Component
     {
         if (Player is not { } player)
             return;
-        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SendLastChanges(), LookForEnded()), Task.Delay(SignOutTimeout, World.Outside));
+        await Task.WhenAny(
+            Task.WhenAll(CloudSaveManager.SendLastChanges(), LookForEnded(), TakeDeviceAlong(player)),
+            Task.Delay(SignOutTimeout, World.Outside)
+        );
         CloudSaveManager.Owners.Leave();
         await KeepOwners();
         SignOut(player);
@@ -215,20 +218,22 @@ public sealed class Firebase_Auth : Component
             Firebase_Crashlytics.SetCustomKey("FB_PROV_NAME_0", account.Name);
         Analytics.Record_LoggedIn(account.Id);
         World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
-        TakeDeviceAlong(account);
+        TakeDeviceAlong(account).Unattended();
     }
 
     protected override void OnCreated() => Live.Value = this;
 
     /// <summary>Moves the letters, answers and gifts that the server keeps for the anonymous account to the player's account,
-    /// and deletes the anonymous one with its backup. If that fails, the next start tries again.</summary>
-    private static void TakeDeviceAlong(Account account)
+    /// and deletes the anonymous one with its backup. If that fails, signing out and the next start try again.</summary>
+    private static async Task TakeDeviceAlong(Account account)
     {
         var owners = CloudSaveManager.Owners;
         // No player is signed in any more, so the anonymous account is needed again.
         if (account.Provider == Account.Device)
             owners.PlayAlone(GameSaveManager.LookAtComputersOwn() is not null);
         else if (owners.DeviceJoins(account))
+        {
+            var answered = new TaskCompletionSource();
             Firebase_Functions.Call(
                 "ConvertAnonymousSaveToSignedIn",
                 Firebase_App.Server!.DeviceKey,
@@ -237,9 +242,12 @@ public sealed class Firebase_Auth : Component
                 {
                     if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True)
                         owners.DeviceHasJoined();
+                    answered.SetResult();
                 },
-                null
+                (_, _, _) => answered.SetResult()
             );
+            await answered.Task;
+        }
     }
 
     /// <summary>Waits until the disk has stored which save belongs to which account. Only then may another save be opened.</summary>
