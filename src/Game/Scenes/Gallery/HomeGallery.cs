@@ -92,13 +92,11 @@ public static class HomeGallery
                     yield return home.Run(HoldEvents());
                 GameSaveManager.tasks.BuildTasks();
                 home.LinkSuggestionsToTasks(false);
+                GameSaveManager.Stats.ComputeXP();
                 GameState.instance!.SwitchingToHUB();
                 home.SetDefaultMode(mode, null, null);
                 home.OnEntering(false);
                 home.OnEntered();
-                GameSaveManager.Stats.ComputeXP();
-                flow.playerProgressPanel.UpdateStats();
-                flow.playerProgressPanel.UpdateXP(false);
                 yield return null;
                 then?.Invoke(home);
             }
