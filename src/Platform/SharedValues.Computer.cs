@@ -17,30 +17,30 @@ public sealed partial class SharedValues
             values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 
         /// <summary>For each computer, the time up to which it has merged that one's values.</summary>
-        public Dictionary<string, long> Taken { get; } =
+        public Dictionary<string, long> MergedUntil { get; } =
             values
                 .Where(static value => Cut(value.Key, TakenPrefix) is not null)
                 .ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
         /// <summary>All runs of the game that are included in its values, by computer name. The earliest versions only list their own.</summary>
-        public Dictionary<string, Runs> Known { get; } = RunsIn(name, values);
+        public Dictionary<string, Runs> RunsByComputer { get; } = RunsIn(name, values);
 
         /// <summary>Whether it has written anything since its values were last read, or a copy of it has.</summary>
         public bool IsNews =>
-            !IsApart
-            && Latest > books.passed.GetValueOrDefault(Name)
-            && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.known, Known, Name) < Always);
+            !IsRejected
+            && Latest > books.unreadableUntil.GetValueOrDefault(Name)
+            && (Latest > books.readUntil.GetValueOrDefault(Name) || HasUntil(books.runsByComputer, RunsByComputer, Name) < Always);
 
         /// <summary>Whether the player has rejected its save here, or one that it has merged.</summary>
-        private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
+        private bool IsRejected => books.rejectedAt.Any(other => (other.Key == Name || MergedUntil.ContainsKey(other.Key)) && MergedFromHere < other.Value);
 
         /// <summary>The time up to which it has merged this computer's values, under the current name or a former one.</summary>
-        public long TakenHere
+        public long MergedFromHere
         {
             get
             {
                 lock (books.gate)
-                    return books.was.Select(former => Math.Min(former.Value, TakenFrom(former.Key))).Append(TakenFrom(books.Name)).Max();
+                    return books.formerNames.Select(former => Math.Min(former.Value, MergedFrom(former.Key))).Append(MergedFrom(books.Name)).Max();
             }
         }
 
@@ -50,11 +50,11 @@ public sealed partial class SharedValues
             {
                 // Both computers continue from the same restored backup.
                 lock (books.gate)
-                    return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
+                    return books.MergedUntil(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.ownValues.GetValueOrDefault(ReplacedKey)?.Value;
             }
         }
 
-        public bool KnowsThis => TakenHere > 0;
+        public bool KnowsThis => MergedFromHere > 0;
 
         /// <summary>Also true for a copy of a save that is known here. Nobody has merged it yet, but they have a past in common.</summary>
         public bool HasMet
@@ -64,7 +64,7 @@ public sealed partial class SharedValues
                 if (IsKnown || KnowsThis)
                     return true;
                 lock (books.gate)
-                    return Known.GetValueOrDefault(Name)?.Keys.Any(run => books.known.Values.Any(runs => runs.ContainsKey(run))) == true;
+                    return RunsByComputer.GetValueOrDefault(Name)?.Keys.Any(run => books.runsByComputer.Values.Any(runs => runs.ContainsKey(run))) == true;
             }
         }
 
@@ -73,13 +73,13 @@ public sealed partial class SharedValues
         public bool Has(string computer, long moment)
         {
             lock (books.gate)
-                return SharedValues.Has(Known, books.known, computer, moment, computer == books.Name ? TakenHere : TakenUntil(computer));
+                return SharedValues.Has(RunsByComputer, books.runsByComputer, computer, moment, computer == books.Name ? MergedFromHere : ToldUntil(computer));
         }
 
         public bool IsHere(string computer, long moment)
         {
             lock (books.gate)
-                return SharedValues.Has(books.known, Known, computer, moment, books.TakenFrom(computer));
+                return SharedValues.Has(books.runsByComputer, RunsByComputer, computer, moment, books.MergedUntil(computer));
         }
 
         public bool HasNews(string key)
@@ -87,30 +87,31 @@ public sealed partial class SharedValues
             lock (books.gate)
                 return TimeOf(key) is var time
                     && (
-                        time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || !SharedValues.Has(books.known, Known, Name, time, Always)
+                        time > Math.Max(books.readUntil.GetValueOrDefault(Name), books.MergedUntil(Name))
+                        || !SharedValues.Has(books.runsByComputer, RunsByComputer, Name, time, Always)
                     );
         }
 
         /// <summary>The time up to which it has everything that is known here of a computer.</summary>
-        public long TakenFrom(string computer) => Math.Min(TakenUntil(computer), HasUntil(Known, books.known, computer));
+        public long MergedFrom(string computer) => Math.Min(ToldUntil(computer), HasUntil(RunsByComputer, books.runsByComputer, computer));
 
         public bool IsLatest(string key)
         {
             lock (books.gate)
                 return TimeOf(key) is > 0 and var time
-                    && time > (books.own.GetValueOrDefault(key)?.Time ?? 0)
-                    && books.others.Values.All(other => other.TimeOf(key) <= time || other.IsApart);
+                    && time > (books.ownValues.GetValueOrDefault(key)?.Time ?? 0)
+                    && books.others.Values.All(other => other.TimeOf(key) <= time || other.IsRejected);
         }
 
         public bool Knows(string key)
         {
             lock (books.gate)
-                return books.own.TryGetValue(key, out var written)
-                    && TakenHere >= written.Time
-                    && books.taken.All(other => TakenFrom(other.Key) >= other.Value);
+                return books.ownValues.TryGetValue(key, out var written)
+                    && MergedFromHere >= written.Time
+                    && books.unsavedMerges.All(other => MergedFrom(other.Key) >= other.Value);
         }
 
-        private long TakenUntil(string computer) => computer == Name ? Always : Taken.GetValueOrDefault(computer);
+        private long ToldUntil(string computer) => computer == Name ? Always : MergedUntil.GetValueOrDefault(computer);
 
         private long TimeOf(string key) => Values.GetValueOrDefault(key)?.Time ?? 0;
     }

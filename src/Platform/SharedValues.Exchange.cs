@@ -22,32 +22,32 @@ public sealed partial class SharedValues
 
     private async Task<bool> Go(IKeyValueStore store, Task earlier, bool looks, CancellationToken end)
     {
-        var (before, asked) = (changes, kept);
+        var (before, asked) = (changes, savedValues);
         await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         // A copy of this data folder may have written under the same name. Read that first, as writing replaces it.
-        if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false))
+        if ((looks || !answered) && !await ReadFrom(store, end).ConfigureAwait(false))
             return false;
-        if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false))
+        if (Due() is not { } due || await WriteTo(store, due, end).ConfigureAwait(false))
             return true;
         // If writing has failed, a copy of this data folder may have written in between.
-        return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
+        return await ReadFrom(store, end).ConfigureAwait(false) && (Due() is not { } again || await WriteTo(store, again, end).ConfigureAwait(false));
 
         // The values to write, or null. A computer that meets others for the first time merges their values before it writes its own.
         ComputerValues? Due()
         {
             lock (gate)
             {
-                var values = changes == before ? asked : kept;
-                if (values is null || replaced.Contains(Name) || isThere && LatestOf(values) <= there)
+                var values = changes == before ? asked : savedValues;
+                if (values is null || replaced.Contains(Name) || isStored && LatestOf(values) <= storedUntil)
                     return null;
-                return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true })
+                return looks && !isStored && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true })
                     ? null
                     : new ComputerValues(Name, values);
             }
         }
     }
 
-    private async Task<bool> Look(IKeyValueStore store, CancellationToken end)
+    private async Task<bool> ReadFrom(IKeyValueStore store, CancellationToken end)
     {
         if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found)
             return false;
@@ -72,10 +72,10 @@ public sealed partial class SharedValues
             // Another save that has merged them still lists the copy's runs.
             if (
                 others
-                    .Values.Concat(earlier.Values)
-                    .Select(other => other.Known.GetValueOrDefault(Name))
+                    .Values.Concat(toMergeOnce.Values)
+                    .Select(other => other.RunsByComputer.GetValueOrDefault(Name))
                     .OfType<Runs>()
-                    .Where(IsStrange)
+                    .Where(HasUnknownRuns)
                     .Select(ForkTime)
                     .DefaultIfEmpty(-1)
                     .Max()
@@ -90,12 +90,12 @@ public sealed partial class SharedValues
         return true;
     }
 
-    private async Task<bool> Leave(IKeyValueStore store, ComputerValues due, CancellationToken end)
+    private async Task<bool> WriteTo(IKeyValueStore store, ComputerValues due, CancellationToken end)
     {
         if (!await store.Write(due, end).ConfigureAwait(false))
             return false;
         lock (gate)
-            (isThere, there) = (true, LatestOf(due.Values));
+            (isStored, storedUntil) = (true, LatestOf(due.Values));
         return true;
     }
 
@@ -104,57 +104,57 @@ public sealed partial class SharedValues
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
         var told = RunsOf(found);
-        if (!IsStrange(told) && (answered || LatestOf(found) <= savedUntil))
+        if (!HasUnknownRuns(told) && (answered || LatestOf(found) <= savedUntil))
             return false;
-        BecomeCopy(IsStrange(told) ? ForkTime(told) : savedUntil);
+        BecomeCopy(HasUnknownRuns(told) ? ForkTime(told) : savedUntil);
         return true;
     }
 
     /// <summary>Whether these runs contain anything that this computer doesn't know. Then a copy of it has written them.</summary>
-    private bool IsStrange(Runs told) => told.Any(run => known[Name].Lacks(run));
+    private bool HasUnknownRuns(Runs told) => told.Any(run => runsByComputer[Name].Lacks(run));
 
     /// <summary>The time of the fork: until then, this computer and its copy were identical.</summary>
     private long ForkTime(Runs told) =>
-        told.Where(run => known[Name].ContainsKey(run.Key))
-            .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min())
+        told.Where(run => runsByComputer[Name].ContainsKey(run.Key))
+            .Select(run => new[] { run.Value, runsByComputer[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min())
             .DefaultIfEmpty()
             .Max();
 
     /// <param name="common">The time of the fork.</param>
     private void BecomeCopy(long common)
     {
-        var (before, runs) = (Name, known[Name]);
-        was[before] = seen[before] = common;
-        known[before] = new(runs.Where(run => run.Key <= common).Select(run => KeyValuePair.Create(run.Key, Math.Min(run.Value, common))));
+        var (before, runs) = (Name, runsByComputer[Name]);
+        formerNames[before] = readUntil[before] = common;
+        runsByComputer[before] = new(runs.Where(run => run.Key <= common).Select(run => KeyValuePair.Create(run.Key, Math.Min(run.Value, common))));
         Write(TakenPrefix + before, Text(common));
-        Write(HeardPrefix + before, known[before].ToString());
-        known[Name = NewName()] = runs;
-        (isThere, there) = (false, 0);
+        Write(HeardPrefix + before, runsByComputer[before].ToString());
+        runsByComputer[Name = NewName()] = runs;
+        (isStored, storedUntil) = (false, 0);
         changes++;
-        if (kept is not null)
-            kept = new Dictionary<string, TimedValue>(own);
+        if (savedValues is not null)
+            savedValues = new Dictionary<string, TimedValue>(ownValues);
     }
 
     /// <summary>Compares the values with those that this computer has stored there.
     /// Earlier versions of the game change values without updating their times.</summary>
     private void CompareWithStored(IReadOnlyDictionary<string, TimedValue> left)
     {
-        (isThere, there) = (true, LatestOf(left));
+        (isStored, storedUntil) = (true, LatestOf(left));
         foreach (var (key, value) in left)
         {
             if (key == RunsKey)
                 continue;
-            if (!own.TryGetValue(key, out var known))
-                own[key] = value;
+            if (!ownValues.TryGetValue(key, out var known))
+                ownValues[key] = value;
             else if (known.Time > value.Time)
                 continue;
             else if (known.Value == value.Value)
-                own[key] = value;
+                ownValues[key] = value;
             else
             {
-                own[key] = known with { Time = latest = Next() };
+                ownValues[key] = known with { Time = latest = Next() };
                 changes++;
-                kept = null;
+                savedValues = null;
             }
         }
     }

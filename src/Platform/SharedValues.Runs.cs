@@ -15,14 +15,14 @@ public sealed partial class SharedValues
     private const long Always = long.MaxValue;
 
     /// <summary>All runs that are included in these values, by computer name, including this computer's own.</summary>
-    private readonly Dictionary<string, Runs> known = [];
+    private readonly Dictionary<string, Runs> runsByComputer = [];
 
-    private IEnumerable<KeyValuePair<string, Runs>> Heard => known.Where(runs => runs.Key != Name);
+    private IEnumerable<KeyValuePair<string, Runs>> RunsOfOthers => runsByComputer.Where(runs => runs.Key != Name);
 
-    private void Hear(string name, Runs told)
+    private void AddRuns(string name, Runs told)
     {
-        if (!known.TryGetValue(name, out var runs))
-            known[name] = runs = [];
+        if (!runsByComputer.TryGetValue(name, out var runs))
+            runsByComputer[name] = runs = [];
         foreach (var (run, end) in told)
             runs[run] = Math.Max(runs.GetValueOrDefault(run), end);
         runs.Shorten(Runs.MostHeard);

@@ -6,14 +6,11 @@ namespace Gridwise.Platform;
 /// It is kept up to date even while nothing is shared. Background threads exchange the values; nobody waits for them.</summary>
 /// <remarks>
 /// The data structures behind it. See docs/saves.md for an example.
-/// <c>own</c>: last-write-wins registers; a deleted value is a tombstone.
-/// <c>known</c>: a version vector by run of the game. It contains what was heard of other computers, and decides what is new.
-/// <c>taken</c>: a version vector by computer. It is coarser, and all that earlier versions have.
-/// <c>seen</c>: a high-water mark for each computer, up to which its values were read, whether or not they were merged.
-/// <c>passed</c>: the same for values from a later version, which this one can't read.
-/// <c>given</c>: a matrix clock with what each computer has merged of each other one, as far as they have told. What all have merged may be dropped.
-/// <c>was</c>: former names of this replica, each with the time of the fork.
-/// <c>apart</c>: rejected branches, which aren't merged.
+/// <c>ownValues</c>: last-write-wins registers; a deleted value is a tombstone.
+/// <c>runsByComputer</c>: a version vector by run of the game, which decides what is new.
+/// <c>unsavedMerges</c> and the values under "taken.": a version vector by computer. It is coarser, and all that earlier versions have.
+/// <c>mergedElsewhere</c>: a matrix clock with what each computer has merged of each other one. What all have merged may be dropped.
+/// <c>rejectedAt</c>: rejected branches, which aren't merged.
 /// <c>replaced</c>: retired replicas, as tombstones.
 /// </remarks>
 public sealed partial class SharedValues
@@ -36,30 +33,30 @@ public sealed partial class SharedValues
 
     private readonly Lock gate = new();
     private readonly IKeyValueStore? store;
-    private readonly Dictionary<string, TimedValue> own = [];
+    private readonly Dictionary<string, TimedValue> ownValues = [];
     private readonly Dictionary<string, Computer> others = [];
 
     /// <summary>After a backup was restored: the other computers as they were at the time. What the backup lacks of their values is merged once.</summary>
-    private readonly Dictionary<string, Computer> earlier = [];
+    private readonly Dictionary<string, Computer> toMergeOnce = [];
 
     /// <summary>For each computer, the time up to which its values were read, and up to which they were merged since the last save.
     /// Earlier merges are recorded in the values under "taken.".</summary>
-    private readonly Dictionary<string, long> seen = [];
-    private readonly Dictionary<string, long> taken = [];
+    private readonly Dictionary<string, long> readUntil = [];
+    private readonly Dictionary<string, long> unsavedMerges = [];
 
     /// <summary>For each computer, the time up to which it has written values that this version can't read.
     /// Not saved, as a later version will be able to.</summary>
-    private readonly Dictionary<string, long> passed = [];
+    private readonly Dictionary<string, long> unreadableUntil = [];
 
     /// <summary>Former names of this computer, and the time up to which it had them. A copy of it continues under each.</summary>
-    private readonly Dictionary<string, long> was = [];
+    private readonly Dictionary<string, long> formerNames = [];
 
     /// <summary>By "READER.WRITER": the time up to which the first computer has merged the second one's values, as far as it has told.</summary>
-    private readonly Dictionary<string, long> given = [];
+    private readonly Dictionary<string, long> mergedElsewhere = [];
 
     /// <summary>Computers whose saves the player has rejected here, and when.
     /// They are read again once they have merged what this computer has written since.</summary>
-    private readonly Dictionary<string, long> apart = [];
+    private readonly Dictionary<string, long> rejectedAt = [];
 
     /// <summary>All computers whose saves were replaced, as listed by any computer.</summary>
     private readonly HashSet<string> replaced;
@@ -73,16 +70,16 @@ public sealed partial class SharedValues
     private Task exchange = Task.CompletedTask;
 
     /// <summary>The values as they were last saved. Only these are sent to other computers.</summary>
-    private Dictionary<string, TimedValue>? kept;
+    private Dictionary<string, TimedValue>? savedValues;
 
     /// <summary>Incremented when reading the shared store has changed values that were already saved.</summary>
     private int changes;
 
     private bool isNew;
     private bool answered;
-    private bool isThere;
+    private bool isStored;
     private long latest;
-    private long there;
+    private long storedUntil;
 
     /// <param name="name">This computer's name, or empty if it doesn't have one yet.</param>
     /// <param name="saved">All values from the save.</param>
@@ -92,33 +89,33 @@ public sealed partial class SharedValues
     {
         (Name, this.store) = (name.Length > 0 ? name : NewName(), store);
         foreach (var (key, value) in saved)
-            own[key] = new TimedValue(value, Old);
-        isNew = own.Count == 0;
-        var runs = known[Name] = [];
+            ownValues[key] = new TimedValue(value, Old);
+        isNew = ownValues.Count == 0;
+        var runs = runsByComputer[Name] = [];
         foreach (var (entry, time) in books)
         {
             if (Cut(entry, WrittenPrefix) is { } key)
-                own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
+                ownValues[key] = new TimedValue(ownValues.GetValueOrDefault(key)?.Value, time);
             else if (Cut(entry, RunPrefix) is { } run)
                 runs[time] = EndOf(run);
             else if (Cut(entry, WasPrefix) is { } former)
-                was[former] = time;
+                formerNames[former] = time;
             else if (Cut(entry, GivenPrefix) is { } taker)
-                given[taker] = time;
+                mergedElsewhere[taker] = time;
             else if (Cut(entry, ApartPrefix) is { } other)
-                apart[other] = time;
+                rejectedAt[other] = time;
             else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, var told])
-                Hear(writer, new Runs { [time] = EndOf(told) });
+                AddRuns(writer, new Runs { [time] = EndOf(told) });
             else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal))
-                seen[entry] = time;
+                readUntil[entry] = time;
         }
         foreach (var (entry, time) in books)
             if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal))
-                own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
-        foreach (var (computer, told) in Heard)
-            own[HeardPrefix + computer] = new TimedValue(told.ToString(), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
-        savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Keys.LastOrDefault());
-        replaced = [.. ReplacedBy(own)];
+                ownValues[entry] = new TimedValue(Text(time), ownValues.GetValueOrDefault(entry)?.Time ?? Old);
+        foreach (var (computer, told) in RunsOfOthers)
+            ownValues[HeardPrefix + computer] = new TimedValue(told.ToString(), ownValues.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
+        savedUntil = latest = Math.Max(Math.Max(readUntil.GetValueOrDefault(Name), LatestOf(ownValues)), runs.Keys.LastOrDefault());
+        replaced = [.. ReplacedBy(ownValues)];
         if (runs.Count == 0)
             runs[latest = Next()] = latest;
         else
@@ -126,7 +123,7 @@ public sealed partial class SharedValues
         // Record the run even if nothing is shared. If the data folder is copied, the two copies later have to find out where they diverged.
         runs[run = latest = Next()] = Always;
         runs.Shorten(Runs.Most);
-        own[RunsKey] = new TimedValue(runs.ToString(), latest);
+        ownValues[RunsKey] = new TimedValue(runs.ToString(), latest);
 
         static long EndOf(string run) => Time(run.Split('+').ElementAtOrDefault(1));
     }
@@ -145,8 +142,8 @@ public sealed partial class SharedValues
                     ? []
                     :
                     [
-                        .. earlier
-                            .Values.Where(other => store is null || answered || !other.Taken.ContainsKey(Name))
+                        .. toMergeOnce
+                            .Values.Where(other => store is null || answered || !other.MergedUntil.ContainsKey(Name))
                             .Concat(others.Values)
                             .Where(static other => other.IsNews)
                             .OrderByDescending(static other => other.Latest),
@@ -172,7 +169,7 @@ public sealed partial class SharedValues
         get
         {
             lock (gate)
-                return [.. replaced.Union(seen.Keys).Union(others.Keys)];
+                return [.. replaced.Union(readUntil.Keys).Union(others.Keys)];
         }
     }
 
@@ -182,7 +179,7 @@ public sealed partial class SharedValues
         get
         {
             lock (gate)
-                return earlier.Count == 0;
+                return toMergeOnce.Count == 0;
         }
     }
 
@@ -192,13 +189,13 @@ public sealed partial class SharedValues
         get
         {
             lock (gate)
-                return kept is null ? null : new ComputerValues(Name, kept);
+                return savedValues is null ? null : new ComputerValues(Name, savedValues);
         }
     }
 
     /// <summary>The values as another computer would read them, without the run that is only looking at them.</summary>
     public ComputerValues AtRest() =>
-        new(Name, new Dictionary<string, TimedValue>(own) { [RunsKey] = new(new Runs(known[Name].SkipLast(1)).ToString(), savedUntil) });
+        new(Name, new Dictionary<string, TimedValue>(ownValues) { [RunsKey] = new(new Runs(runsByComputer[Name].SkipLast(1)).ToString(), savedUntil) });
 
     /// <summary>The computers whose saves were replaced by this one.</summary>
     public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) =>
@@ -212,9 +209,9 @@ public sealed partial class SharedValues
         var books = save
             .Values.Where(static value => value.Key != RunsKey)
             .ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
-        foreach (var (name, time) in save.Taken)
+        foreach (var (name, time) in save.MergedUntil)
             books[TakenPrefix + name] = time;
-        foreach (var (name, told) in save.Known)
+        foreach (var (name, told) in save.RunsByComputer)
         foreach (var run in told)
             books[$"{HeardPrefix}{name}.{Runs.Format(run, "+")}"] = run.Key;
         books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
@@ -244,7 +241,7 @@ public sealed partial class SharedValues
     {
         lock (gate)
             foreach (var (computer, values) in beside)
-                earlier[computer] = new Computer(this, computer, values);
+                toMergeOnce[computer] = new Computer(this, computer, values);
     }
 
     /// <summary>Also replaces the save of a computer that has joined the replaced ones since, and has merged their values.</summary>
@@ -253,13 +250,13 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            var known = ReplacedBy(own).ToHashSet();
+            var known = ReplacedBy(ownValues).ToHashSet();
             // Only a save that was restored for all computers has replaced the others.
             if (
-                !was.Keys.Any(known.Contains)
+                !formerNames.Keys.Any(known.Contains)
                 || !others.TryGetValue(computer.Name, out var other)
                 || ReplacedBy(other.Values).Any(known.Contains)
-                || !other.Taken.Any(taken => known.Contains(taken.Key) && taken.Value > TakenFrom(taken.Key))
+                || !other.MergedUntil.Any(taken => known.Contains(taken.Key) && taken.Value > MergedUntil(taken.Key))
             )
                 return null;
             replaced.Add(other.Name);
@@ -286,7 +283,7 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            if (found.Computer != Name || RunsOf(found.Values) is var told && !IsStrange(told))
+            if (found.Computer != Name || RunsOf(found.Values) is var told && !HasUnknownRuns(told))
                 return false;
             BecomeCopy(ForkTime(told));
             return true;
@@ -308,22 +305,22 @@ public sealed partial class SharedValues
     public bool Has(string computer, long moment)
     {
         lock (gate)
-            return computer == Name || moment <= TakenFrom(computer);
+            return computer == Name || moment <= MergedUntil(computer);
     }
 
     /// <summary>The start time of the run in which a computer wrote something; null if that isn't recorded.</summary>
     public long? RunAt(string computer, long moment)
     {
         lock (gate)
-            return known.GetValueOrDefault(computer)?.At(moment);
+            return runsByComputer.GetValueOrDefault(computer)?.At(moment);
     }
 
     /// <summary>Whether all known computers have merged what another one has written up to this time.</summary>
     public bool AllHave(string computer, long moment)
     {
         lock (gate)
-            return seen.Keys.All(other =>
-                other == Name || other == computer || apart.ContainsKey(other) || moment <= given.GetValueOrDefault($"{other}.{computer}")
+            return readUntil.Keys.All(other =>
+                other == Name || other == computer || rejectedAt.ContainsKey(other) || moment <= mergedElsewhere.GetValueOrDefault($"{other}.{computer}")
             );
     }
 
@@ -338,7 +335,7 @@ public sealed partial class SharedValues
         if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs))
             return;
         lock (gate)
-            own[key] = new TimedValue(value, theirs.Time);
+            ownValues[key] = new TimedValue(value, theirs.Time);
     }
 
     /// <summary>Ignores what a computer has written, because this version can't read it, until it writes again or the game restarts.</summary>
@@ -347,14 +344,14 @@ public sealed partial class SharedValues
         if (computer is not Computer other)
             return;
         lock (gate)
-            passed[other.Name] = other.Latest;
+            unreadableUntil[other.Name] = other.Latest;
     }
 
     /// <summary>Called when the player keeps this computer's save and rejects the other one.</summary>
     public void Reject(IOtherComputer other)
     {
         lock (gate)
-            apart[other.Name] = latest = Next();
+            rejectedAt[other.Name] = latest = Next();
         NoteSeen(other, false);
     }
 
@@ -367,28 +364,30 @@ public sealed partial class SharedValues
         lock (gate)
         {
             // Don't record anything about a replaced computer, as it will never read anything.
-            if (!earlier.Remove(other.Name))
+            if (!toMergeOnce.Remove(other.Name))
             {
-                seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+                readUntil[other.Name] = Math.Max(readUntil.GetValueOrDefault(other.Name), other.Latest);
                 foreach (
-                    var (name, time) in other.Taken.Keys.Select(name => KeyValuePair.Create(name, other.TakenFrom(name))).Append(new(Name, other.TakenHere))
+                    var (name, time) in other
+                        .MergedUntil.Keys.Select(name => KeyValuePair.Create(name, other.MergedFrom(name)))
+                        .Append(new(Name, other.MergedFromHere))
                 )
-                    given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
+                    mergedElsewhere[$"{other.Name}.{name}"] = Math.Max(mergedElsewhere.GetValueOrDefault($"{other.Name}.{name}"), time);
             }
             if (!taken)
                 return;
-            apart.Remove(other.Name);
+            rejectedAt.Remove(other.Name);
             Take(other.Name, other.LatestValue);
             // Include what it has merged from others.
-            foreach (var (name, time) in other.Taken)
+            foreach (var (name, time) in other.MergedUntil)
                 if (name != Name)
                     Take(name, time);
-            foreach (var (name, runs) in other.Known)
+            foreach (var (name, runs) in other.RunsByComputer)
                 if (name != Name)
-                    Hear(name, runs);
+                    AddRuns(name, runs);
         }
 
-        void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
+        void Take(string name, long time) => unsavedMerges[name] = Math.Max(MergedUntil(name), time);
     }
 
     /// <summary>Call this when the values are saved. From now on they can be sent to other computers. Returns the records to save with them.</summary>
@@ -396,24 +395,24 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            foreach (var (name, time) in taken)
+            foreach (var (name, time) in unsavedMerges)
                 Write(TakenPrefix + name, Text(time));
-            foreach (var (name, told) in Heard)
+            foreach (var (name, told) in RunsOfOthers)
                 Write(HeardPrefix + name, told.ToString());
-            taken.Clear();
+            unsavedMerges.Clear();
             isNew = false;
-            kept = new Dictionary<string, TimedValue>(own);
-            var books = new Dictionary<string, long>(seen);
-            foreach (var (name, runs) in known)
+            savedValues = new Dictionary<string, TimedValue>(ownValues);
+            var books = new Dictionary<string, long>(readUntil);
+            foreach (var (name, runs) in runsByComputer)
             foreach (var run in runs)
                 books[(name == Name ? RunPrefix : $"{HeardPrefix}{name}.") + Runs.Format(run, "+")] = run.Key;
-            foreach (var (former, time) in was)
+            foreach (var (former, time) in formerNames)
                 books[WasPrefix + former] = time;
-            foreach (var (taker, time) in given)
+            foreach (var (taker, time) in mergedElsewhere)
                 books[GivenPrefix + taker] = time;
-            foreach (var (other, time) in apart)
+            foreach (var (other, time) in rejectedAt)
                 books[ApartPrefix + other] = time;
-            foreach (var (key, value) in own)
+            foreach (var (key, value) in ownValues)
             {
                 if (key == RunsKey)
                     continue;
@@ -429,9 +428,9 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            if (own.TryGetValue(key, out var known) ? known.Value == value : value is null)
+            if (ownValues.TryGetValue(key, out var known) ? known.Value == value : value is null)
                 return;
-            own[key] = new TimedValue(value, isNew ? Given : latest = Next());
+            ownValues[key] = new TimedValue(value, isNew ? Given : latest = Next());
         }
     }
 
@@ -443,8 +442,8 @@ public sealed partial class SharedValues
         return run == 0 ? next : Runs.FirstOf(run, next);
     }
 
-    private long TakenFrom(string name) =>
-        name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
+    private long MergedUntil(string name) =>
+        name == Name ? Always : Math.Max(unsavedMerges.GetValueOrDefault(name), Time(ownValues.GetValueOrDefault(TakenPrefix + name)?.Value));
 
     private static long LatestOf(IReadOnlyDictionary<string, TimedValue> values) => values.Values.Select(static value => value.Time).DefaultIfEmpty().Max();
 

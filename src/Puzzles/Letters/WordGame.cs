@@ -196,8 +196,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             TakeBack(model, place);
             return;
         }
-        var across = IsOpen(model.WordAt(cell, true));
-        var down = IsOpen(model.WordAt(cell, false));
+        var across = UnlessSolved(model.WordAt(cell, true));
+        var down = UnlessSolved(model.WordAt(cell, false));
         if ((across ?? down) is null)
             return;
         WordRun word;
@@ -209,7 +209,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             word = FirstOf(model, cell, across, down);
         Choose(model, word, place >= 0 && word == model.Entry!.Word ? cell : Nothing);
 
-        WordRun? IsOpen(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
+        WordRun? UnlessSolved(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
     }
 
     /// <summary>Which of two crossing words the first tap on their common cell selects.</summary>

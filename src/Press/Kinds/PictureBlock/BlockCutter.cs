@@ -168,14 +168,14 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
     {
         var alone = 0;
         for (var y = area.Top; y <= area.Bottom; y++)
-            alone += IsAlone(area.Right + 1, y);
+            alone += CountIfAlone(area.Right + 1, y);
         for (var x = area.Left; x <= area.Right; x++)
-            alone += IsAlone(x, area.Bottom + 1);
+            alone += CountIfAlone(x, area.Bottom + 1);
         if (area.Size == 1)
             alone++;
         return alone;
 
-        int IsAlone(int x, int y)
+        int CountIfAlone(int x, int y)
         {
             if (x >= side || y >= side || !IsAlike(taken, area.Left, area.Top, x, y))
                 return 0;
