@@ -11,11 +11,13 @@ internal sealed class FontFile : IDisposable
 
     public FontFile(string path)
     {
-        using var blob = Blob.FromFile(path);
+        // HarfBuzz can't open the file itself: on Windows, it doesn't find folders with foreign letters, such as a Polish name on a German computer.
+        var data = SKData.CreateCopy(File.ReadAllBytes(path));
+        using var blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose);
         using var face = new HarfBuzzSharp.Face(blob, 0);
         if (face.GlyphCount == 0)
             throw new InvalidDataException($"{path} is no font.");
-        typeface = SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font.");
+        typeface = SKTypeface.FromData(data) ?? throw new InvalidDataException($"{path} is no font.");
         UnitsPerSize = face.UnitsPerEm;
         Shaper = new Font(face);
         Shaper.SetScale(UnitsPerSize, UnitsPerSize);
