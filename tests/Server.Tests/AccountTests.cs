@@ -1,4 +1,6 @@
+using System.Net;
 using System.Net.Http.Json;
+using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Server.Data;
@@ -100,7 +102,8 @@ public sealed class AccountTests(PostgresCluster postgres)
         await using var server = await TestServer.Start();
         var game = server.NewGame();
         await Refuses("PasswordTooShort", () => game.Register("anna@example.org", "12345", "Anna"));
-        await Refuses("InvalidEmail", () => game.Register("anna at home", "secret1", "Anna"));
+        foreach (var address in new[] { "anna at home", "\"anna\"@example.org", "anna@example.org." })
+            await Refuses("InvalidEmail", () => game.Register(address, "secret1", "Anna"));
         await Refuses("InvalidName", () => game.Register("anna@example.org", "secret1", " "));
         Assert.Empty(await game.ProvidersOf("anna@example.org"));
         var anna = await game.Register("anna@example.org", "secret1", "Anna");
@@ -250,11 +253,18 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         await using var server = await TestServer.Start("--AccountCalls", "1");
         var game = await server.NewPlayer();
-        for (var i = 0; i < 29; i++)
+        using var caller = new HttpClient { BaseAddress = new(server.Address) };
+        var device = await caller.PostAsJsonAsync("/accounts/device", new { Id = new string('a', 32), Secret = new string('b', 32) });
+        var tokens = await device.Content.ReadFromJsonAsync<JsonElement>();
+        for (var i = 0; i < 28; i++)
             await game.ProvidersOf("anna@example.org");
         await Refuses("TooManyRequests", () => game.ProvidersOf("anna@example.org"));
+        // A token doesn't help, as anybody can get any number of them.
+        caller.DefaultRequestHeaders.Authorization = new("Bearer", tokens.GetProperty("accessToken").GetString());
+        Assert.Equal(HttpStatusCode.TooManyRequests, (await caller.PostAsJsonAsync("/accounts/providers", new { Email = "anna@example.org" })).StatusCode);
 
         await game.Offers();
+        await game.Call("ClaimPayment", new { Gift = 1, Computer = "desk" }, default);
         server.Clock.Pass(TimeSpan.FromHours(2));
         await game.Write([new("A", "text", 1)], default);
     }

@@ -61,7 +61,8 @@ internal sealed class PlayerAccounts(
     public async Task<Player> Register(Registration wanted)
     {
         var name = wanted.Name.Trim();
-        if (!IsAddress(wanted.Email))
+        // Quotation marks and a dot at the end would let one mailbox have many accounts, each with its own mails.
+        if (!IsAddress(wanted.Email) || wanted.Email.AsSpan().ContainsAny('"', '\\') || wanted.Email.EndsWith('.'))
             throw new RefusedException("InvalidEmail");
         if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl))
             throw new RefusedException("InvalidName");

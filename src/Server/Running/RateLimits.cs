@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Security.Claims;
 using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Authorization;
 using Microsoft.AspNetCore.RateLimiting;
 
 namespace Gridwise.Server.Running;
@@ -66,6 +67,9 @@ internal static class RateLimits
             _ => address.ToString(),
         };
 
+    /// <summary>A player's account, or else the address. Where nobody has to be signed in, a token doesn't count, as anybody can get any number of them.</summary>
     private static string CallerOf(HttpContext context) =>
-        context.User.FindFirstValue(ClaimTypes.NameIdentifier) is { } account ? $"Account {account}" : PlaceOf(context.Connection.RemoteIpAddress);
+        context.GetEndpoint()?.Metadata.GetMetadata<IAuthorizeData>() is not null && context.User.FindFirstValue(ClaimTypes.NameIdentifier) is { } account
+            ? $"Account {account}"
+            : PlaceOf(context.Connection.RemoteIpAddress);
 }
