@@ -67,6 +67,11 @@ public static class Launcher
 
     private static int Play(StartOptions options, string scene, string link)
     {
+        if (OperatingSystem.IsWindows() && LoneProgram.LacksFiles)
+        {
+            LoneProgram.Explain();
+            return Failed;
+        }
         // The first use of the JSON reader and of checksums takes as long as all others together. Do it on other cores, before the player's data is needed.
         Task.Run(static () => SHA256.HashData([]));
         Task.Run(static () => (JsonSerializer.Deserialize<Dictionary<string, string>>("{}"), Statistics.FromSaveData("{}")));
