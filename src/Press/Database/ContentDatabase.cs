@@ -52,7 +52,8 @@ public static class ContentDatabase
             throw new InvalidDataException("It is damaged.");
     }
 
-    public static SqliteConnection Open(string path, bool readOnly = false)
+    /// <param name="alone">Whether only this program uses the file. Then it also works on network drives where programs can't share memory.</param>
+    public static SqliteConnection Open(string path, bool readOnly = false, bool alone = false)
     {
         var connection = new SqliteConnection(
             new SqliteConnectionStringBuilder
@@ -61,6 +62,7 @@ public static class ContentDatabase
                 Password = BuildSettings.ContentDatabaseKey,
                 Pooling = false,
                 Mode = readOnly ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWriteCreate,
+                Vfs = alone ? "multipleciphers-unix-excl" : null,
             }.ConnectionString
         );
         try

@@ -26,6 +26,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
         "rmt_enc_710-dbg.db",
     ];
 
+    /// <summary>SQLite's error code, also for a drive on which programs can't share memory.</summary>
+    private const int DiskTrouble = 10;
+
     private readonly string working = Path.Combine(dataFolder, WorkingName);
 
     /// <summary>Holds the printed months, so that they can be merged again if the working copy has to be replaced.</summary>
@@ -164,17 +167,23 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
     }
 
-    private SqliteConnection? TryOpen(string version, DateTime now, bool isFresh = false)
+    private SqliteConnection? TryOpen(string version, DateTime now, bool isFresh = false, bool alone = false)
     {
         if (new FileInfo(working).Length < ContentDatabase.SmallestFile)
             return null;
         SqliteConnection? connection = null;
         try
         {
-            connection = ContentDatabase.Open(working);
+            connection = ContentDatabase.Open(working, alone: alone);
             connection.Run("PRAGMA journal_mode=WAL");
             connection.Run("PRAGMA synchronous=NORMAL");
             PrepareTables(connection, version, now);
+        }
+        catch (SqliteException exception) when (!alone && exception.SqliteErrorCode == DiskTrouble && !OperatingSystem.IsWindows())
+        {
+            log.Warn($"The content is opened for this program alone: {exception.Message}");
+            connection?.Dispose();
+            return TryOpen(version, now, isFresh, true);
         }
         catch (SqliteException exception)
         {
