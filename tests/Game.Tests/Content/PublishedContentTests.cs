@@ -122,12 +122,25 @@ public sealed class PublishedContentTests : IDisposable
 
         // Now the complete file arrives.
         File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "cut.db"), whole);
-        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 30, "the special issue");
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 120, "the special issue");
         Driver.AssertNoErrors();
 
         int Warnings() =>
             File.ReadLines(log)
                 .Count(line => line.Contains(" warn ") && (line.Contains("published file") || line.Contains("The entry ") || line.Contains("is for version")));
+    }
+
+    [Fact]
+    public void A_file_that_never_fits_on_the_disk_is_not_downloaded_every_few_seconds()
+    {
+        const int day = 24 * 60 * 60;
+        var (arrival, attempts) = (new PublishedContent.Arrival(new PublishedFile(), default), 0);
+        for (var now = 0.0; now < day; now = arrival.RestsUntil)
+        {
+            attempts++;
+            arrival.Failed(now);
+        }
+        Assert.InRange(attempts, 10, 200);
     }
 
     /// <summary>A valid file can still have contents from which no page or event can be created, so that the next start would fail.</summary>

@@ -146,6 +146,12 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     /// <summary>A published file in the queue.</summary>
     public sealed class Arrival(PublishedFile file, DateTime month)
     {
+        /// <summary>In seconds. It doubles with each failure, up to ten minutes.</summary>
+        private const double ShortestRest = 5;
+        private const int MostDoublings = 7;
+
+        private int failures;
+
         public PublishedFile File { get; } = file;
 
         /// <summary>The first day of a monthly issue's month.</summary>
@@ -160,12 +166,15 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         public string? FailedState { get; set; }
 
         /// <summary>After a failure, the other files get their turn until this time.</summary>
-        public double RestsUntil { get; set; }
+        public double RestsUntil { get; private set; }
 
         /// <summary>Whether the file was downloaded and can be merged, as soon as the player isn't in the middle of something.</summary>
         public bool IsWaiting { get; set; }
 
         /// <summary>The puzzles that the waiting issue has in common with the old print.</summary>
         public IReadOnlySet<(PuzzleType, int)> Same { get; set; } = new HashSet<(PuzzleType, int)>();
+
+        /// <summary>Delays the next attempt, each time for longer: on a full disk, for example, every attempt downloads the whole file.</summary>
+        public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(MostDoublings, failures++));
     }
 }

@@ -29,7 +29,6 @@ public sealed class RemotePuzzleContent_Manager : Component
     public const string Adjusted = "Events/Adjusted";
 
     private const float Breath = 0.5f;
-    private const float RestAfterFailure = 5;
 
     private static readonly LiveComponent<RemotePuzzleContent_Manager> Live = new();
 
@@ -262,7 +261,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (outcome == Outcome.NotNow)
         {
             // Let the other files go first.
-            arrival.RestsUntil = Clock.Now + RestAfterFailure;
+            arrival.Failed(Clock.Now);
             queue.Add(arrival);
             yield break;
         }
