@@ -106,11 +106,15 @@ public static class Launcher
                 world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
             window.Opened += GameState.ReceivedDeepLink;
             GameState.ReceivedDeepLink(link);
-            using var bell = new SingleInstance(folder, rung =>
-            {
-                world.Post(() => GameState.ReceivedDeepLink(rung));
-                GameWindow.ComeForward();
-            });
+            using var bell = new SingleInstance(
+                folder,
+                () => world.QuitRequested,
+                rung =>
+                {
+                    world.Post(() => GameState.ReceivedDeepLink(rung));
+                    GameWindow.ComeForward();
+                }
+            );
             window.Run();
             while (world is { BeginsAnew: true, Preferences.Trouble: null })
             {

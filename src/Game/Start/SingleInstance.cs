@@ -15,9 +15,10 @@ internal sealed class SingleInstance : IDisposable
     private readonly AutoResetEvent rung = new(false);
 
     /// <summary>Listens on a separate thread, as waking that needs much less power than a timer.</summary>
+    /// <param name="isClosing">Whether the game is closing, and has no window to show any more. Called on that thread.</param>
     /// <param name="answer">Called on that thread.</param>
-    public SingleInstance(string folder, Action<string> answer) =>
-        new Thread(() => Listen(Note(folder), answer)) { Name = "Single instance", IsBackground = true }.Start();
+    public SingleInstance(string folder, Func<bool> isClosing, Action<string> answer) =>
+        new Thread(() => Listen(Note(folder), isClosing, answer)) { Name = "Single instance", IsBackground = true }.Start();
 
     public void Dispose() => closing.Set();
 
@@ -43,14 +44,14 @@ internal sealed class SingleInstance : IDisposable
     /// <summary>The file used for notifying. It includes the computer's name, as a game open on another computer can't show its window here.</summary>
     private static string Note(string folder) => Path.Combine(folder, $"ring-{Environment.MachineName}");
 
-    private void Listen(string note, Action<string> answer)
+    private void Listen(string note, Func<bool> isClosing, Action<string> answer)
     {
         using var watcher = Watch(note);
         for (WaitHandle[] calls = [closing, rung]; WaitHandle.WaitAny(calls, Pause) != 0; )
         {
             try
             {
-                if (!File.Exists(note))
+                if (!File.Exists(note) || isClosing())
                     continue;
                 var address = File.ReadAllText(note);
                 File.Delete(note);

@@ -48,9 +48,19 @@ public sealed class StartTests : IDisposable
     {
         using var first = DataFolder.Hold(folder);
         using var answered = new BlockingCollection<string>();
-        using (new SingleInstance(folder, answered.Add))
+        using (new SingleInstance(folder, static () => false, answered.Add))
             Assert.Equal(0, Launcher.Run(["--data", folder, "--link", "qvxl://events/12"]));
         Assert.Equal("qvxl://events/12", answered.Take(TestContext.Current.CancellationToken));
+    }
+
+    /// <summary>The window is gone by then, though the last save may take seconds on a slow disk.</summary>
+    [Fact]
+    public void A_game_that_is_closing_doesnt_answer_a_second_start()
+    {
+        using var first = DataFolder.Hold(folder);
+        using var bell = new SingleInstance(folder, static () => true, static _ => { });
+        using var next = SingleInstance.NotifyOpenGame(folder, "", out var answered);
+        Assert.False(answered);
     }
 
     [Fact]
