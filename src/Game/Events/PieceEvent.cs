@@ -98,6 +98,8 @@ public abstract class PieceEvent : PuzzleEvent
             return;
         isOver = true;
         TryContinue();
+        // The publisher may still prolong the event.
+        isOver = false;
     }
 
     /// <summary>Restores a finished event to show it again. False if there is nothing to show, or the content no longer includes it.</summary>

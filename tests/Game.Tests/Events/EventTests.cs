@@ -453,9 +453,12 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The player has the game closed when the event is prolonged, and opens it after the old end.</summary>
-    [Fact]
-    public void An_event_that_is_prolonged_goes_on_for_who_was_away()
+    /// <summary>The player has the game closed when the event is prolonged, and opens it after the old end.
+    /// The news comes with the content, or as the publisher's change after the player was told that the event is over.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_event_that_is_prolonged_goes_on_for_who_was_away(bool isTold)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -467,10 +470,18 @@ public sealed class EventTests
         driver.Begin(new DateTime(2026, 10, 18, 9, 0, 0));
         driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         Assert.False(PuzzleEvents.AnyActive);
-        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Date_End=?", 22_10_2026);
-        PuzzleEvents.ContentChanged();
+        if (isTold)
+        {
+            driver.StepUntil(() => driver.Words.Any(static words => words.Contains("This event is over", StringComparison.Ordinal)), 12, "its end");
+            PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-14","Duration":8}""");
+        }
+        else
+        {
+            PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Date_End=?", 22_10_2026);
+            PuzzleEvents.ContentChanged();
+        }
         driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event again");
-        Assert.Equal(1, ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).PiecesCollected);
+        Assert.Equal(1, driver.Find<EventCard>().Event.PiecesCollected);
         driver.AssertNoErrors();
     }
 
