@@ -137,6 +137,7 @@ public sealed class FacebookAssistantTests : IDisposable
         page.ClosePressed();
         // A closing page still takes presses.
         page.ProviderPressed("facebook");
+        page.DeleteConfirmed();
         if (isAsked)
             Visit(before);
         Driver.StepSeconds(5);

@@ -72,6 +72,9 @@ public sealed partial class SignIn_Manager
 
     public void DeleteConfirmed()
     {
+        // The page still takes presses while it closes.
+        if (isClosing)
+            return;
         Sfx.Play("SelectPuzzle");
         if (Firebase_Auth.Player?.Provider != Account.Mail)
         {
