@@ -420,6 +420,7 @@ public sealed class AccountTests(PostgresCluster postgres)
             var (password, answer) in new[]
             {
                 ("short", "Please choose a longer one."),
+                ("banana", "Please use more different letters"),
                 ("secret2", "Sign in with your new password"),
                 ("secret3", "This link no longer works"),
             }

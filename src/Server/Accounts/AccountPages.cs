@@ -31,7 +31,12 @@ internal static class AccountPages
         );
 
     private static string Describe(string problem) =>
-        problem == "InvalidToken" ? "This link no longer works. Ask for another one in the game." : "Please choose a longer one.";
+        problem switch
+        {
+            "InvalidToken" => "This link no longer works. Ask for another one in the game.",
+            "PasswordTooPlain" => "That password is easy to guess. Please use more different letters, or a longer one.",
+            _ => "Please choose a longer one.",
+        };
 
     private static IResult Page(string title, string content) =>
         new Answer(
