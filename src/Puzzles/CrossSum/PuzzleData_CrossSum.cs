@@ -58,6 +58,12 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
                 playerGrid[cell] = (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
         }
         computeAllPencilNumbers();
+        if (Difficulty != PuzzleDifficulty.Easy)
+            return;
+        // Where only the right mark is left, add another open cell's digit. Otherwise, many boards would show their whole solution.
+        foreach (var (cell, other) in (ReadOnlySpan<(int, int)>)[(0, 1), (1, 4), (4, 3), (3, 0)])
+            if (Pencils(cell).Count == 1)
+                SetPencils(cell, [completedGrid[cell], completedGrid[other]]);
     }
 
     protected override bool TryRestore(byte[] save)

@@ -57,6 +57,15 @@ public sealed class CrossSumPlayTests : IDisposable
         Assert.Equal(2, model.getCellNumber(0, 0));
     }
 
+    [Fact]
+    public void An_easy_board_does_not_show_its_solution_in_pencil()
+    {
+        // 7 4 6 / 5 1 2 / 8 9 3, where only one digit is possible in each open cell.
+        var model = Puzzle(PuzzleDifficulty.Easy, 0x08bd428287104536);
+        foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(0, 0), (0, 1), (1, 0), (1, 1)])
+            Assert.InRange(model.getCellPencils(row, column).Count, 2, 4);
+    }
+
     private void Write(int cell, int digit)
     {
         Press(cell);
@@ -69,10 +78,10 @@ public sealed class CrossSumPlayTests : IDisposable
         table.Press(cell);
     }
 
-    private static PuzzleData_CrossSum Puzzle(PuzzleDifficulty difficulty)
+    private static PuzzleData_CrossSum Puzzle(PuzzleDifficulty difficulty, ulong packed = Packed)
     {
         var model = new PuzzleData_CrossSum { ID = 5 };
-        Assert.True(model.Create(Packed, null, -(int)difficulty));
+        Assert.True(model.Create(packed, null, -(int)difficulty));
         return model;
     }
 }
