@@ -79,6 +79,8 @@ public sealed class PublishedAdvert
             fault = wrong;
             return null;
         }
+        if (fault.Length == 0)
+            fault = Firebase_Database.FindFault(read.Published);
         read.Name = name;
         read.Advert = new Advert(new MoreGameOffer.Offer(read.Title, read.Words, null, "star", read.Open), read.Priority, read.Worth, read);
         return read;

@@ -242,6 +242,8 @@ public sealed partial class PuzzleEvents : Component
     internal static RemoteAdjustData? ReadAdjustment(int eventID, string json)
     {
         var read = RemoteAdjustData.Read(json, out var fault);
+        if (fault.Length == 0)
+            fault = Firebase_Database.FindFault(read!.Published);
         if (fault.Length > 0)
             World.Log.WarnOnce($"The change to event {eventID} {(read is null ? "is left out" : "has a mistake")}. {fault}");
         var today = GameSaveManager.TimeNow().Date;

@@ -176,7 +176,8 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
             value = null;
         }
         var example = setting.Example ?? Format(setting.Usual);
-        var advice = example.Length > 0 ? $" It has to be like {example}." : "";
+        var quote = setting.Usual is string ? "\"" : "";
+        var advice = example.Length > 0 ? $" It has to be like {quote}{example}{quote}." : "";
         if (value is null)
             World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{advice}");
         else if (setting.Doubt(value) is { } doubt)

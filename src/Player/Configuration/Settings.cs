@@ -154,6 +154,7 @@ public static class Settings
     private static Setting<PriceTable> Opening(string name, int tokens) =>
         Prices(name, PriceTable.Of(PriceTable.NoKind, tokens), static prices => prices.HasKinds
                 ? $"It is the same for all kinds of puzzle, so only \"{PriceTable.NoKind}\" counts."
+            : prices.Find(PriceTable.NoKind) is { Tokens: null } ? "Puzzles are opened with tokens, so coins don't count."
             : prices.Highest <= GameSaveManager.FreeTokensUpTo ? null
             : $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait.");
 

@@ -52,6 +52,10 @@ public sealed partial class Firebase_Database : Component
     /// <summary>Whether an entry with this "published" value is for this computer: 0 for nobody, 1 for testers, anything else for everybody.</summary>
     public static bool IsFor(int published) => published != 0 && (published != 1 || TestDevice);
 
+    /// <summary>Warns of a "published" value that reaches everybody, but was probably meant for testers, who have a 3 in notices only.</summary>
+    public static string FindFault(int published) =>
+        published is >= 0 and <= 2 ? "" : $"With \"Published\":{published}, everybody gets it. Write 1 for testers.";
+
     public IPublisher Publisher { get; private set; } = null!;
 
     /// <summary>The names of all lists that have a listener.</summary>

@@ -46,6 +46,8 @@ public sealed class PublishedOffer
             fault = wrong;
             return null;
         }
+        if (fault.Length == 0)
+            fault = Firebase_Database.FindFault(read.Published);
         (read.Name, read.Pay) = (name, BonusCard.Read(read.Pays)!.Value);
         return read;
     }
