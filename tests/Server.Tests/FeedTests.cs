@@ -112,6 +112,7 @@ public sealed class FeedTests
         var copy = Path.Combine(server.Folder, "copy");
         Assert.True(await publisher.Fetch("Values/50% off.json", copy, default));
         Assert.Equal("6", File.ReadAllText(copy));
+        Assert.False(await publisher.Fetch("Values/large.json", copy, default));
         await publisher.Fetch("Values/endless.json", copy, default);
         Assert.InRange(new FileInfo(copy).Length, 0, 1);
     }

@@ -6,13 +6,15 @@ public static class SharedFile
     /// <summary>The largest file that is read into memory, in bytes.</summary>
     private const int Largest = 16 << 20;
 
+    /// <summary>The largest file that is copied, in bytes. A few bytes on the disk can pretend to be a file of any length, which would fill this one.</summary>
+    private const int LargestCopy = 64 << 20;
+
     /// <summary>Reads a file up to the length that it has now. Throws if it is too large.</summary>
     public static byte[] Read(string path)
     {
         using var file = Open(path);
         var length = file.CanSeek ? file.Length : 0;
-        if (length > Largest)
-            throw new IOException($"{Path.GetFileName(path)} is larger than {Largest >> 20} MB.");
+        ThrowIfLarger(file, Largest);
         var bytes = new byte[length];
         return bytes[..file.ReadAtLeast(bytes, bytes.Length, false)];
     }
@@ -23,12 +25,15 @@ public static class SharedFile
         return reader.ReadToEnd();
     }
 
-    /// <summary>Copies a file. Throws if there is nothing in it. An incomplete copy is deleted, as it may have filled the disk.</summary>
+    /// <summary>Copies a file. Throws if there is nothing in it, or too much. An incomplete copy is deleted, as it may have filled the disk.</summary>
     public static void Copy(string path, string target)
     {
         using (var file = Open(path))
+        {
             if (file.CanSeek && file.Length == 0)
                 throw new IOException($"{Path.GetFileName(path)} is empty.");
+            ThrowIfLarger(file, LargestCopy);
+        }
         try
         {
             File.Copy(path, target, true);
@@ -38,6 +43,12 @@ public static class SharedFile
             File.Delete(target);
             throw;
         }
+    }
+
+    private static void ThrowIfLarger(FileStream file, int most)
+    {
+        if (file.CanSeek && file.Length > most)
+            throw new IOException($"{Path.GetFileName(file.Name)} is larger than {most >> 20} MB.");
     }
 
     private static FileStream Open(string path) => new(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 0);
