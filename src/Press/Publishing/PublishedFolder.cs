@@ -34,8 +34,14 @@ public static class PublishedFolder
         foreach (var (list, key, entry) in entries)
         {
             var path = Path.Combine(folder, list, key + ".json");
-            // Publishers add the cover by hand, and a corrected issue keeps it.
-            var whole = entry with { CoverFilename = FindCover(path, entry.dbID) };
+            var before = FindEntry(path, entry.dbID);
+            var whole = entry with
+            {
+                // Publishers add the cover by hand, and a corrected issue keeps it.
+                CoverFilename = before?.CoverFilename,
+                // Games only load a later edition. The last one's date can be in the future, if it was written by hand or by a computer whose clock is ahead.
+                PublishedDate = before?.PublishedDate >= published ? before.PublishedDate.AddMinutes(1) : published,
+            };
             Put(path, next => File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes<PublishedFile[]>([whole], Format)));
         }
         return [.. entries.Select(static entry => entry.File)];
@@ -43,13 +49,13 @@ public static class PublishedFolder
 
     private static JsonSerializerOptions Format { get; } = new() { WriteIndented = true, IgnoreReadOnlyProperties = true };
 
-    /// <summary>The cover that an issue's entry names; null if there is none.</summary>
-    private static string? FindCover(string path, int issue)
+    /// <summary>The entry that a new one replaces; null if there is none.</summary>
+    private static PublishedFile? FindEntry(string path, int issue)
     {
         try
         {
             var entries = File.Exists(path) ? JsonSerializer.Deserialize<PublishedFile?[]>(File.ReadAllBytes(path)) : null;
-            return entries?.FirstOrDefault(entry => entry?.dbID == issue)?.CoverFilename;
+            return entries?.FirstOrDefault(entry => entry?.dbID == issue);
         }
         catch (JsonException)
         {
