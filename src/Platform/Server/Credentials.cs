@@ -63,7 +63,11 @@ internal sealed partial record Credentials(
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         File.Delete(next);
         using (var file = new FileStream(next, options))
+        {
             JsonSerializer.Serialize(file, this);
+            // Otherwise a power cut soon after could leave an empty file, and with it a computer without its account.
+            file.Flush(true);
+        }
         File.Move(next, path, true);
     }
 
