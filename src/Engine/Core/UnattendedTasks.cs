@@ -7,8 +7,13 @@ public static class UnattendedTasks
 {
     /// <summary>Lets a task run without being awaited. If it fails, the error is written to the log.</summary>
     /// <param name="log">The log for errors. Only needed on threads without a current world.</param>
-    public static void Unattended(this Task work, Log? log = null, [CallerArgumentExpression(nameof(work))] string what = "") =>
+    /// <returns>The task, for callers that want to know when it has ended.</returns>
+    public static T Unattended<T>(this T work, Log? log = null, [CallerArgumentExpression(nameof(work))] string what = "")
+        where T : Task
+    {
         Watch(work, log ?? World.Current.Log, what);
+        return work;
+    }
 
     private static async void Watch(Task work, Log log, string what)
     {

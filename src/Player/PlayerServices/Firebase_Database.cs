@@ -96,7 +96,7 @@ public sealed partial class Firebase_Database : Component
             return;
         // A server is only asked once the start is over, so as not to slow it down.
         if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || PlayerActivity.Current.IsPlaying))
-            looking = ReadLists([.. listeners.Keys]);
+            looking = ReadLists([.. listeners.Keys]).Unattended();
     }
 
     private async Task ReadLists(IReadOnlyList<string> lists)

@@ -109,6 +109,19 @@ public sealed class HelpDeskTests : IDisposable
         Assert.Equal($"{GiftTaker.Done} {before + kills * coins}", Live(static line => line.StartsWith(GiftTaker.Done, StringComparison.Ordinal), 0));
     }
 
+    [Fact]
+    public void Letters_that_cant_be_handled_are_reported_in_the_log()
+    {
+        Start(0);
+        Begin(MagazineServer.AddressForGames(server!));
+        var driver = magazine.Driver;
+        driver.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the account");
+        Publish(new GiftCommand(), Firebase_Auth.Instance!.User!.Id, "COIN.5");
+        ScreenTransitions.instance!.notices!.MakeNotice = null!;
+        HelpshiftAssistant.Instance!.Look();
+        driver.StepUntil(() => driver.World.Log.Errors.Count > 0, 20, "the error");
+    }
+
     /// <summary>Runs the process until it has reported something, and a little longer.</summary>
     private string Live(Predicate<string> told, int milliseconds)
     {

@@ -61,7 +61,7 @@ public sealed class HelpshiftAssistant : Component
     public void Look()
     {
         if (exchange.IsCompleted)
-            exchange = Exchange();
+            exchange = Exchange().Unattended();
     }
 
     /// <summary>Moves the queue along when the player switches to another save. Messages since that save was written are fetched again.</summary>

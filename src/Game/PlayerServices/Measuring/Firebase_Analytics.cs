@@ -150,7 +150,7 @@ public sealed class Firebase_Analytics : Component
         // Developers want to keep every line in the file, and aren't players.
         var wanted = MayBeSent ? !Firebase_Database.Debugging : MustForget;
         if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server)
-            sending = Send(server);
+            sending = Send(server).Unattended();
     }
 
     private async Task Send(IMeasurements publisher)
@@ -206,7 +206,7 @@ public sealed class Firebase_Analytics : Component
         var written = Initialized ? $"Written to {FileName} beside the save" : "Nothing is written";
         CP.Text($"{written}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}.");
         if (MayBeSent && player is not null && Firebase_App.Server is { } server && ImGui.Button("Send now") && sending.IsCompleted)
-            sending = Send(server);
+            sending = Send(server).Unattended();
         foreach (var line in latest.Reverse())
             CP.Text(line);
     }

@@ -88,7 +88,7 @@ public sealed class MobileNotifications : Component
         {
             while (await beat.WaitForNextTickAsync(end))
                 if (plan.TakeDue(world.Clock.Date) is { } due)
-                    Show(due).Unattended(world.Log);
+                    _ = Show(due).Unattended(world.Log);
         }
         catch (OperationCanceledException)
         {

@@ -198,6 +198,11 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
                         world.Log.Warn($"The begun issues can't be shared now. {exception.Message}");
                         return default;
                     }
+                    catch (Exception exception) when (exception is not OperationCanceledException)
+                    {
+                        world.Log.Error("Sharing the begun issues", exception);
+                        return default;
+                    }
                 })
             );
             work = next;
