@@ -355,6 +355,10 @@ public sealed class EventTests
         // Players who have won a piece are told why the event has disappeared.
         var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
         PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        // A change on trial reaches test computers only.
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":1,"EventDisabled":true}""");
+        driver.StepSeconds(5);
+        Assert.True(PuzzleEvents.AnyActive);
         PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"EventDisabled":true}""");
         driver.StepUntil(() => !PuzzleEvents.AnyActive, 5, "its early end");
         driver.StepUntil(() => driver.Words.Any(static words => words.Contains("called off", StringComparison.Ordinal)), 10, "a word about it");
