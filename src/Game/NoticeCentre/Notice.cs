@@ -216,7 +216,10 @@ public sealed class Notice : NoticeRecord
             Gifts.Pay(Code < Notices.FirstPush ? $"letter{Code}" : null, commands);
             commands.RemoveAll(Gifts.IsGift);
         }
-        if (gift || Code is >= Notices.FirstPush and <= LastPush)
+        // If the notice stays, its button has nothing more to give.
+        if (gift && status.ConfigData.control is not { allowDelete: true })
+            EndButton();
+        else if (gift || Code is >= Notices.FirstPush and <= LastPush)
             Clicked_Delete();
         foreach (var parts in commands)
             GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);
@@ -242,7 +245,7 @@ public sealed class Notice : NoticeRecord
         if (status.ConfigData is not { content.button: not null } config)
             return;
         config.content.button = null;
-        config.control = new() { allowDelete = true };
+        (config.control ??= new()).allowDelete = true;
         Arrange(this, config);
         Show(status.CurrentState);
         Save();
@@ -251,6 +254,12 @@ public sealed class Notice : NoticeRecord
     /// <summary>Called when the list is closed. Marks the notice as read if it was visible long enough.</summary>
     public void ListCloses()
     {
+        // If the notice is just being deleted, its animation would stop halfway.
+        if (animator.IsClosing)
+        {
+            Hidden();
+            return;
+        }
         if (secondsSeen >= ReadingSeconds)
             Clicked_MarkAsRead();
         secondsSeen = 0;

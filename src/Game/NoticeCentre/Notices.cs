@@ -353,7 +353,7 @@ public sealed partial class Notices : Component
     private void Close()
     {
         EndAnnouncement();
-        foreach (var notice in notices)
+        foreach (var notice in notices.ToArray())
             notice.ListCloses();
         animator.Close();
         Backdrop.Close();

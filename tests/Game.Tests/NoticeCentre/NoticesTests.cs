@@ -83,6 +83,40 @@ public sealed class NoticesTests
             File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", list)).FullName, name + ".json"), json);
     }
 
+    /// <summary>The button may also open a panel of the home screen, which closes the list. And some letters can't be deleted.</summary>
+    [Theory]
+    [InlineData("[gift.currency:coin.50,open.hub:specials]", true)]
+    [InlineData("[gift.currency:coin.50]", false)]
+    public void A_present_that_was_taken_is_not_offered_again(string action, bool allowDelete)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Centre.AddNotice(
+            new()
+            {
+                ID = 505,
+                container = new() { Height = 400 },
+                content = new()
+                {
+                    button = new() { Message = "Collect", Action = action },
+                },
+                control = new() { allowDelete = allowDelete },
+            }
+        );
+        Centre.Show();
+        driver.StepSeconds(1);
+        driver.Press("Collect");
+        driver.StepSeconds(2);
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.StepSeconds(1);
+        Centre.Show();
+        driver.StepSeconds(1);
+        Assert.Equal((!allowDelete, false), (Centre.IsShowingNotice(505), driver.TryFind("Collect") is not null));
+        driver.AssertNoErrors();
+    }
+
     /// <summary>A quick look at the list doesn't count as reading, but the player doesn't have to click the envelope.</summary>
     [Fact]
     public void What_lay_open_was_read()
