@@ -110,7 +110,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
             return;
         // Catch exceptions here, so that the player's entries are still saved below.
         World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
-        if (model.remotelyChanged && !Layers.AwaitAnswer)
+        // Wait for the end of a stroke, as it would be lost.
+        if (model.remotelyChanged && !Layers.AwaitAnswer && !World.Input.Pointers.Any(static pointer => pointer.IsHeld()))
         {
             model.remotelyChanged = false;
             World.Log.Info($"Another computer has changed {puzzleType} {Numbers.OfPuzzle(puzzleID)}, which is open.");

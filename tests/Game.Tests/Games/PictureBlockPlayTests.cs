@@ -61,6 +61,23 @@ public sealed class PictureBlockPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_change_from_another_computer_waits_for_the_end_of_a_stroke()
+    {
+        var other = Puzzle();
+        other.StoreBlock(PuzzleData_PictureBlock.GetID(0, 1), new(0, 0, 0, 3));
+        table.Player.World.Input.PointerPressed(Middle(2, 0));
+        table.Player.Step();
+        table.Player.MoveTo(Middle(3, 0));
+        table.Model.RemoteSaveChanged(other.GetSave(), -(int)PuzzleDifficulty.Hard, false);
+        table.Screen.Tick();
+        table.Player.World.Input.PointerReleased(Middle(3, 0));
+        table.Player.Step();
+        table.Screen.Tick();
+        Assert.Equal((new(2, 0, 3, 0), new(0, 0, 0, 3)), (Drawn(2, 0), Drawn(0, 1)));
+        Assert.Equal(2, Game.Board.Blocks.Count(static block => !block.LockedInPlace));
+    }
+
+    [Fact]
     public void A_stroke_that_begins_beside_a_number_makes_it_call_unless_it_draws_the_rectangle()
     {
         Draw((2, 2), (2, 1));
