@@ -113,7 +113,11 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
     protected override void revealCells()
     {
         SudokuReveal.Apply(ID, SudokuReveal.Count(width, Killer, Difficulty), completedGrid, playerGrid);
-        if (Difficulty == PuzzleDifficulty.Easy)
+        if (Difficulty != PuzzleDifficulty.Easy)
+            return;
+        // On many small boards, the pencil marks would be the whole solution. There, the additional digits are help enough.
+        var unclear = Enumerable.Range(0, playerGrid.Length).Count(cell => Shown(cell) == 0 && Candidates(cell).Count > 1);
+        if (Killer || unclear > 1)
             computeAllPencilNumbers();
     }
 

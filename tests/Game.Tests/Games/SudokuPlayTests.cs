@@ -260,6 +260,16 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([2, 3], model.getCellPencils(0, 1));
     }
 
+    [Theory]
+    [InlineData("1234341200000000", 8)]
+    [InlineData("1234341221430000", 0)]
+    [InlineData("1200341221434321", 0)]
+    public void An_easy_board_has_marks_unless_they_are_its_solution(string given, int marked)
+    {
+        var model = Puzzle(given, PuzzleDifficulty.Easy);
+        Assert.Equal(marked, Enumerable.Range(0, 16).Count(cell => model.getCellPencils(cell / 4, cell % 4).Count > 0));
+    }
+
     private void Press(int x, int y, PointerButton button = PointerButton.Left)
     {
         var board = table.Player.Find<SudokuBoard>().Rect;
@@ -267,11 +277,11 @@ public sealed class SudokuPlayTests : IDisposable
         table.Player.Press(board.ToCanvas(new Vector2(board.LocalMin.X + (x + 0.5f) * cell, board.LocalMax.Y - (y + 0.5f) * cell)), button);
     }
 
-    private static PuzzleData_Sudoku Puzzle(string given)
+    private static PuzzleData_Sudoku Puzzle(string given, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard)
     {
         var levels = given.Select(digit => digit == '0' ? SudokuContent.Hidden : SudokuContent.Always).ToArray();
         var model = new PuzzleData_Sudoku { ID = 5 };
-        Assert.True(model.Create(SudokuContent.Write([.. Solution.Select(digit => (byte)(digit - '0'))], levels), 4, null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create(SudokuContent.Write([.. Solution.Select(digit => (byte)(digit - '0'))], levels), 4, null, -(int)difficulty));
         return model;
     }
 }

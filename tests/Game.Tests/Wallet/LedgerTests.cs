@@ -25,7 +25,7 @@ public sealed class LedgerTests : IDisposable
     private const int EnoughTokens = 10;
 
     private readonly Magazine magazine = new(null, "Game_NewDay");
-    private readonly Random random = new(12);
+    private readonly Random random = new(13);
     private readonly HashSet<Transactions.trans_type> seen = [];
     private List<string> ledger = [];
     private (int Coins, int Tokens) unexplained;
