@@ -146,7 +146,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         var fingers = 0;
         foreach (var pointer in World.Input.Pointers)
         {
-            if (!pointer.IsFinger || !pointer.IsHeld())
+            // Ignore a thumb that rests beside the board.
+            if (!pointer.IsFinger || !pointer.IsHeld() || !Viewport.Rect.Contains(pointer.PressPosition))
                 continue;
             fingers++;
             if (first is null)

@@ -166,6 +166,22 @@ public sealed class BoardViewTests : IDisposable
         Assert.False(view.Zooming);
     }
 
+    [Fact]
+    public void A_thumb_that_rests_beside_the_board_changes_nothing()
+    {
+        var input = driver.World.Input;
+        input.PointerPressed(At(-60, 500), id: 1);
+        input.PointerPressed(At(400, 500), id: 2);
+        for (var step = 1; step <= 10; step++)
+        {
+            driver.Step();
+            input.PointerMoved(At(400 + 30 * step, 500), 2);
+        }
+        input.PointerReleased(At(700, 500), id: 2);
+        driver.Step();
+        Assert.Equal(("began 1 400 500", "moved 700 500", "ended", 1f), (heard[0], heard[^2], heard[^1], view.currentZoom));
+    }
+
     /// <summary>A point of the view in canvas units, measured from its top left corner.</summary>
     private static Vector2 At(float x, float y) => new(100 + x, World.Height - 100 - y);
 }
