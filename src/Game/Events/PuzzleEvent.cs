@@ -353,8 +353,9 @@ public abstract class PuzzleEvent
         {
             return read();
         }
-        catch (Exception exception) when (exception is IOException or ArgumentException or FormatException or InvalidOperationException)
+        catch (Exception exception)
         {
+            // Whatever is wrong with an event, the game has to start. Otherwise, it couldn't even receive the correction.
             World.Current.Log.Warn($"{what} of event {ID} can't be read: {exception.Message}");
             return false;
         }

@@ -457,6 +457,19 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void An_event_with_a_mistake_keeps_nobody_from_playing()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        // A jigsaw without a picture.
+        Hold(PuzzleEventType.JIGSAW, data: new byte[6]);
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.AssertNoErrors();
+    }
+
     /// <summary>The player has the game closed when the event is prolonged, and opens it after the old end.
     /// The news comes with the content, or as the publisher's change after the player was told that the event is over.</summary>
     [Theory]
@@ -559,7 +572,7 @@ public sealed class EventTests
         magazine.Driver.AssertNoErrors();
     }
 
-    private static void Hold(PuzzleEventType type, int id = Id, string? phrase = null)
+    private static void Hold(PuzzleEventType type, int id = Id, string? phrase = null, byte[]? data = null)
     {
         PuzzleDataManager.instance!.Database!.Run(
             "INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
@@ -567,7 +580,7 @@ public sealed class EventTests
             (int)type,
             14_10_2026,
             18_10_2026,
-            phrase is null ? TwoPieces(type) : TwoPieces(type, phrase, phrase)
+            data ?? (phrase is null ? TwoPieces(type) : TwoPieces(type, phrase, phrase))
         );
         PuzzleEvents.ContentChanged();
     }
