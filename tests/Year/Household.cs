@@ -14,8 +14,8 @@ internal sealed class Household : IDisposable
         [1, 0],
     ];
 
-    /// <summary>How long the computers may take to agree.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
+    /// <summary>A time limit for everything that a game or the server should do soon, even on a busy machine.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-year-").FullName;
     private readonly Habit habit;
@@ -115,7 +115,7 @@ internal sealed class Household : IDisposable
             var faults = players.Select(player => player.Check(books)).OfType<string>().ToList();
             if (faults.Count == 0)
                 return;
-            if (watch.Elapsed > patience)
+            if (watch.Elapsed > Patience)
                 throw new InvalidOperationException(string.Join('\n', faults));
             Thread.Sleep(10);
         }

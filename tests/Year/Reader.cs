@@ -8,6 +8,7 @@ using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Platform;
 using Gridwise.Player.Content;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
@@ -36,9 +37,10 @@ internal sealed class Reader : IDisposable
     /// <summary>The same for households that watch videos.</summary>
     private static readonly string[] showyWays = ["Double it", .. ways];
 
-    /// <summary>How long to wait for news from the server, which may be out of reach.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.2);
+    /// <summary>How many seconds of game time to wait for news from the server, which may be out of reach. It takes the game about fifteen to ask for them.</summary>
+    private const int LongestWait = 60;
 
+    private readonly PendingRequests requests = PendingRequests.Current;
     private readonly Habit habit;
     private readonly Diary diary;
     private readonly Driver driver;
@@ -165,9 +167,12 @@ internal sealed class Reader : IDisposable
     /// Returns true after a visit to the publisher's page.</summary>
     private bool TakeOffers(bool isSaturday)
     {
-        // The server's reply takes a moment of real time, during which much game time passes.
-        for (var waited = Stopwatch.StartNew(); !TapjoyAssistant.Instance!.Offers.Any() && waited.Elapsed < patience; Thread.Sleep(1))
+        for (var seconds = 0; !TapjoyAssistant.Instance!.Offers.Any() && seconds < LongestWait; seconds++)
+        {
             Go(1);
+            // The reply takes real time, and the game's time must not pass meanwhile.
+            requests.Await(Household.Patience);
+        }
         ScreenTransitions.instance!.notices!.Show();
         Go(1);
         Settle();
@@ -502,7 +507,7 @@ internal sealed class Reader : IDisposable
         {
             if (frames > 600)
             {
-                if (waited.Elapsed.TotalSeconds > 60)
+                if (waited.Elapsed > Household.Patience)
                     throw new TimeoutException(
                         $"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: "
                             + $"{string.Join(" | ", driver.Words.Take(30))}\n"

@@ -17,8 +17,6 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     /// <summary>The server loses its disk each time it has been stopped this often.</summary>
     private const int LosesDisk = 10;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
-
     private WebApplication? running;
     private int stops;
     private TimeSpan ahead;
@@ -85,7 +83,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     /// and on a busy machine a connection may still be reading.</summary>
     private void Close()
     {
-        if (!SpinWait.SpinUntil(IsClosed, Patience))
+        if (!SpinWait.SpinUntil(IsClosed, Household.Patience))
             throw new TimeoutException("The stopped server still has its database open.");
 
         bool IsClosed()
