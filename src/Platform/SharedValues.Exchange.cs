@@ -15,7 +15,7 @@ public sealed partial class SharedValues
     {
         if (store is null)
             return Task.FromResult(false);
-        var going = Go(store, Task.WhenAll(exchange, saved), looks, end);
+        var going = PendingRequests.Count(Go(store, Task.WhenAll(exchange, saved), looks, end));
         exchange = going;
         return going;
     }

@@ -450,7 +450,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         var game = server.NewGame(browse: OtherService.Visit);
         Assert.Equal(["google"], (await game.Offers()).Providers);
 
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var patience = new CancellationTokenSource(TestServer.LongEnough);
         var account = await game.SignInThrough("google", patience.Token);
 
         Assert.Equal(new Account(account.Id, "Anna", "anna@example.org", "google", true), account);
@@ -479,7 +479,7 @@ public sealed class AccountTests(PostgresCluster postgres)
             .. service.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"),
             .. withPostgres ? ["--Database", postgres.NewDatabase()] : Array.Empty<string>(),
         ]);
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var patience = new CancellationTokenSource(TestServer.LongEnough);
         var account = await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token);
         await using (var scope = server.Services.CreateAsyncScope())
             Assert.Equal(1, await scope.ServiceProvider.GetRequiredService<Magazine>().UserLogins.ExecuteDeleteAsync(patience.Token));

@@ -89,7 +89,7 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
             1,
             await MagazineServer
                 .Run(["--Folder", folder, .. settings.Contains("Urls") ? Array.Empty<string>() : ["--Urls", "http://127.0.0.1:0"]])
-                .WaitAsync(TimeSpan.FromSeconds(20))
+                .WaitAsync(TestServer.LongEnough)
         );
         Directory.Delete(folder, true);
     }

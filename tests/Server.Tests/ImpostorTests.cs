@@ -29,7 +29,7 @@ public sealed class ImpostorTests
         var (behaviour, expected) = Impostors[name];
         using var impostor = new Impostor(behaviour);
         var (folder, told) = (Directory.CreateTempSubdirectory("gridwise-server").FullName, new HashSet<string>());
-        var patience = TimeSpan.FromSeconds(name == "silence" ? 1 : 15);
+        var patience = name == "silence" ? TimeSpan.FromSeconds(1) : TestServer.LongEnough;
         using (
             var game = TestServer.Connect(
                 impostor.Address,

@@ -8,6 +8,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Save;
+using Gridwise.Server.Tests.Stage;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
@@ -166,8 +167,7 @@ public sealed class ConfigurationTests
         var driver = magazine.Driver;
         using (var host = new HttpListener())
         {
-            // Use a port below the range that the system assigns automatically.
-            var address = $"http://localhost:{Random.Shared.Next(20000, 32000)}/";
+            var address = $"http://localhost:{FreePort.Find()}/";
             host.Prefixes.Add(address);
             host.Start();
             host.BeginGetContext(

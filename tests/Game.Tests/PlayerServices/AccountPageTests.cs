@@ -3,6 +3,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Game.Tests.Save;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Content;
 using Gridwise.Player.PlayerServices;
@@ -81,8 +82,7 @@ public sealed class AccountPageTests : IDisposable
         Lap.StepSeconds(1);
         Desk.World.Enter();
         GameSaveManager.add_Coins(5);
-        Desk.Step();
-        Desk.Close();
+        SavedGame.Leave(Desk);
         Lap.World.Enter();
         Lap.StepSeconds(65);
         Assert.Equal((650, false), (GameSaveManager.Coins, CloudSaveManager.IsInUse()));

@@ -128,10 +128,14 @@ public sealed class MagazineServerTests : IDisposable
         Assert.Equal(["\"while\"\n it's on"], Kept());
 
         // The player revokes the consent while the server is unavailable, and while data is still being sent.
-        var answer = new TaskCompletionSource();
-        hold = () => answer.Task;
+        var (question, answer) = (new TaskCompletionSource(), new TaskCompletionSource());
+        hold = () =>
+        {
+            question.TrySetResult();
+            return answer.Task;
+        };
         Play("too late");
-        PassTime(() => asked.Last() == "POST /measurements");
+        PassTime(() => question.Task.IsCompleted);
         ScreenTransitions.instance!.settingsPanel!.Show();
         driver.StepSeconds(1);
         driver.Press("Privacy");

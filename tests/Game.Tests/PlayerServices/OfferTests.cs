@@ -79,8 +79,7 @@ public sealed class OfferTests : IDisposable
             computer.Driver.World.Enter();
             HelpshiftAssistant.Instance!.Look();
             computer.Driver.StepUntil(() => GameSaveManager.Tokens >= tokens + 70, 60, "the payment");
-            computer.Driver.StepSeconds(2);
-            computer.Driver.Close();
+            SavedGame.Leave(computer.Driver);
         }
         foreach (var computer in (Magazine[])[magazine, lap, magazine])
         {

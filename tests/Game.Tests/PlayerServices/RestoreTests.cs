@@ -68,8 +68,7 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.Press("Collect");
         desk.Driver.StepSeconds(2);
         Solve(5, 10);
-        desk.Driver.StepSeconds(3);
-        desk.Driver.Close();
+        Leave(desk.Driver);
 
         Play(lap, (735, 4), () => Assert.Null(lap.Driver.TryFind("Open your gift")));
         Play(den, (735, 4), static () => Solve(6, 10));
@@ -118,7 +117,7 @@ public abstract class RestoreTests : IDisposable
         {
             computer.Driver.World.Enter();
             computer.Driver.StepSeconds(1);
-            computer.Driver.Close();
+            Leave(computer.Driver);
         }
         foreach (var computer in new[] { desk, lap, desk })
             Play(computer, (655, 1), static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData()));
@@ -239,7 +238,7 @@ public abstract class RestoreTests : IDisposable
         OpenGift(desk);
         desk.Driver.Press("Collect");
         desk.Driver.StepSeconds(3);
-        desk.Driver.Close();
+        Leave(desk.Driver);
         Publish(new PayCommand(), player, "COIN.20");
         foreach (var computer in new[] { lap, desk })
             Play(computer, (675, 1), static () => { });
@@ -259,8 +258,7 @@ public abstract class RestoreTests : IDisposable
         Begin(computer, found);
         play();
         computer.Driver.StepSeconds(1);
-        SavedGame.HandOn(computer.Driver);
-        computer.Driver.Close();
+        Leave(computer.Driver);
     }
 
     private static void Begin(Magazine computer, (int, int) found)

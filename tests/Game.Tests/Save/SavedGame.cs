@@ -43,6 +43,14 @@ public static class SavedGame
         computer.StepUntil(() => sending.IsCompleted, 10, "the others");
     }
 
+    /// <summary>Closes the game once the other computers can get its latest changes.</summary>
+    public static void Leave(Driver computer)
+    {
+        computer.World.Enter();
+        HandOn(computer);
+        computer.Close();
+    }
+
     internal static void Load(World world)
     {
         CloudSaveManager.Initialize(false);

@@ -52,8 +52,8 @@ public abstract class TwoComputersTests : IDisposable
         lap.World.Enter();
         GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
         lap.Step();
-        desk.Close();
-        lap.Close();
+        Leave(desk);
+        Leave(lap);
         Assert.Equal("910 100 2 True True", Play(desk, () => { }));
         Assert.Equal("910 100 2 True True", Play(lap, () => { }));
     }
@@ -76,8 +76,8 @@ public abstract class TwoComputersTests : IDisposable
         desk.Step();
         lap.World.Enter();
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 2, [1], -1, 5, false, true);
-        desk.Close();
-        lap.Close();
+        Leave(desk);
+        Leave(lap);
         Assert.EndsWith(" True True", Play(desk, () => { }));
         Assert.EndsWith(" True True", Play(lap, () => { }));
         Assert.EndsWith(" True True", Play(desk, () => { }));
@@ -105,10 +105,10 @@ public abstract class TwoComputersTests : IDisposable
         lap.Begin();
         desk.World.Enter();
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 2, [7], -3, 5, false, true);
-        desk.Close();
+        Leave(desk);
         lap.World.Enter();
         GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 2, PuzzleDifficulty.NotSpecified);
-        lap.Close();
+        Leave(lap);
         foreach (var computer in new[] { desk, lap, desk })
             Play(computer, static () => Assert.Equal([7], GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 2, out _, out _, out _)));
     }
@@ -131,7 +131,7 @@ public abstract class TwoComputersTests : IDisposable
                 Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, 1);
                 tokens -= 2;
                 computer.Step();
-                computer.Close();
+                Leave(computer);
             }
         }
     }
@@ -151,7 +151,7 @@ public abstract class TwoComputersTests : IDisposable
             if (day == 2)
                 GameSaveManager.rewards.StoreGiftcardReward("FH.15");
             desk.Step();
-            desk.Close();
+            Leave(desk);
         }
         Assert.Equal("2400 130 20 True True", Play(lap, static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData())));
     }
@@ -193,10 +193,10 @@ public abstract class TwoComputersTests : IDisposable
         desk.World.Enter();
         GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
         GameSaveManager.rewards.ActiveGiftcardReward("FH.30");
-        desk.Close();
+        Leave(desk);
         lap.World.Enter();
         GameSaveManager.rewards.ActiveGiftcardReward("FH.15");
-        lap.Close();
+        Leave(lap);
         foreach (var computer in new[] { desk, lap })
             Play(computer, static () =>
                 Assert.Equal(
@@ -220,12 +220,12 @@ public abstract class TwoComputersTests : IDisposable
         GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
         GameSaveManager.tasks.Remove(new Tasks.Task());
         Transactions.Awarded_PuzzleCompleted(50, 0, 1, PuzzleType.Sudoku, 1, 0);
-        desk.Close();
+        Leave(desk);
         lap.World.Enter();
         GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
         // The same gift was collected on both.
         GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
-        lap.Close();
+        Leave(lap);
         foreach (var computer in new[] { desk, lap, desk })
             Play(computer, static () =>
                 Assert.Equal(
@@ -251,8 +251,8 @@ public abstract class TwoComputersTests : IDisposable
             computer.World.Enter();
             GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
         }
-        desk.Close();
-        lap.Close();
+        Leave(desk);
+        Leave(lap);
         Play(lap, static () => GameSaveManager.rewards.ActiveGiftcardReward("COIN.250"));
         foreach (var computer in new[] { desk, lap })
             Assert.Equal("1100 100 0 False False", Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData())));
@@ -265,8 +265,8 @@ public abstract class TwoComputersTests : IDisposable
         lap.Begin();
         Find(desk, 1, 2);
         Find(lap, 2, 3);
-        desk.Close();
-        lap.Close();
+        Leave(desk);
+        Leave(lap);
         foreach (var computer in new[] { desk, lap, desk })
             Assert.StartsWith("615 ", Play(computer, () => Find(computer, 1, 3)));
 
@@ -291,10 +291,10 @@ public abstract class TwoComputersTests : IDisposable
             desk.Begin();
             desk.World.Enter();
             Solve(2, 40);
-            desk.Close();
+            Leave(desk);
             copy.World.Enter();
             Solve(3, 40);
-            copy.Close();
+            Leave(copy);
             Play(desk, () => Assert.True(GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 3, out _, out _)));
             Assert.EndsWith(" True True", Play(copy, () => { }));
         }
@@ -316,8 +316,7 @@ public abstract class TwoComputersTests : IDisposable
         lap.World.Enter();
         Assert.True(GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1));
         GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 2, true);
-        HandOn(lap);
-        lap.Close();
+        Leave(lap);
         foreach (var computer in new[] { desk, lap, desk })
             Play(computer, static () =>
                 Assert.Equal((false, true), (GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 2)))
@@ -340,7 +339,7 @@ public abstract class TwoComputersTests : IDisposable
         desk.Begin();
         Assert.Equal(("COIN.250", 3), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.InkColor_Index));
         // Values that were saved but not sent are sent at the next start.
-        desk.Close();
+        Leave(desk);
         Assert.Equal("690 100 2 True True", Play(lap, static () => { }));
     }
 
@@ -358,18 +357,18 @@ public abstract class TwoComputersTests : IDisposable
         lap.World.Enter();
         GameSaveManager.UpdateCurrency_Remote(900, 100);
         GameSaveManager.rewards.StoreGiftcardReward("TOKEN.30");
-        lap.Close();
+        Leave(lap);
         Play(lap, () => Spend(1));
         lap.Begin();
         Assert.True(GameSaveManager.instance!.AwaitsChoice);
         Assert.Equal((5000, 100), GameSaveManager.instance.SharedPurse);
         Spend(1);
         lap.StepSeconds(10);
-        lap.Close();
+        Leave(lap);
         lap.Begin();
         GameSaveManager.instance!.ChooseSave(keepsLap);
         Assert.Equal(card, GameSaveManager.rewards.GetAvailableSaveData());
-        lap.Close();
+        Leave(lap);
         Assert.StartsWith($"{coins} ", Play(lap, () => Spend(5)));
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
@@ -382,7 +381,7 @@ public abstract class TwoComputersTests : IDisposable
         Play(desk, static () => Earn(5000));
         lap.World.Enter();
         Earn(900);
-        lap.Close();
+        Leave(lap);
         foreach (var (computer, keepsOwn) in new[] { (desk, true), (lap, lapKeepsItsOwn) })
             Play(computer, () =>
             {
