@@ -80,12 +80,19 @@ public abstract partial class PuzzleData
     /// <summary>The state that one undo step restores: the save's bytes, unless a kind overrides it.</summary>
     protected virtual byte[]? Snapshot() => GetSave();
 
-    /// <summary>An older undo step with the changes that help has made since; null if they can't be combined, as with paths.</summary>
-    protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now) => null;
+    /// <summary>How many bits of a step belong together, as they are one cell's.</summary>
+    protected virtual int CellBits => 8;
 
-    /// <summary>Implements <see cref="WithHelp"/> for kinds whose steps have separate bytes for each cell.</summary>
-    protected static byte[] WithChanged(byte[] step, byte[] before, byte[] now) =>
-        [.. step.Select((old, place) => before[place] == now[place] ? old : now[place])];
+    /// <summary>An older undo step with the changes that help has made since; null if the puzzle can't be like that.</summary>
+    protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        byte[] held = [.. step];
+        for (var place = 0; place < held.Length; place++)
+        for (var cell = (1 << CellBits) - 1; cell <= byte.MaxValue; cell <<= CellBits)
+            if (((before[place] ^ now[place]) & cell) != 0)
+                held[place] = (byte)(held[place] & ~cell | now[place] & cell);
+        return held;
+    }
 
     protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);
 

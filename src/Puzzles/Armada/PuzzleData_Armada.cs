@@ -39,8 +39,6 @@ public sealed class PuzzleData_Armada : PuzzleData
 
     public override bool IsBlank() => !Enumerable.Range(0, Sea.Count).Any(cell => Chart[cell] != aCellState.Blank && !Chart.IsLocked(cell));
 
-    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);
-
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < Sea.Count; cell++)

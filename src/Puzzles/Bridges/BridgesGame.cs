@@ -96,6 +96,8 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             Join(model, lane, -1);
     }
 
+    protected override bool KeepsSelection => true;
+
     protected override void ClearSelection()
     {
         firstClickedCell = Nothing;

@@ -85,6 +85,23 @@ public sealed class PuzzleData_Bridges : PuzzleData
         needsSaving = true;
     }
 
+    /// <summary>Adds the bridges that help has built. Returns null if they would cross others, or an island would have too many.</summary>
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        var board = new BridgeBoard(Board.Map, solution);
+        board.Place(Read(step));
+        var (old, built) = (Read(before), Read(now));
+        for (var lane = 0; lane < built.Length; lane++)
+        {
+            if (built[lane] - old[lane] is var added && added > board.Room(lane))
+                return null;
+            board.Add(lane, added);
+        }
+        return BridgesContent.WriteBridges(Board.Map, board.Bridges);
+
+        byte[] Read(byte[] save) => BridgesContent.TryReadBridges(save, Board.Map, out var bridges) ? bridges : [];
+    }
+
     protected override void ClearLastMove() => Board.Add(Array.FindLastIndex(solution, static bridges => bridges > 0), -1);
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)

@@ -65,8 +65,6 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
 
     public override bool IsBlank() => Array.TrueForAll(PlayerData, static player => TypeOf(player) is CellType.Blank or CellType.Charger);
 
-    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);
-
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)

@@ -40,7 +40,7 @@ public sealed partial class PuzzleData_Circuit
                 TakeUp(cell);
                 foreach (var taken in activePath)
                     snapshot[taken].Clear();
-                FixBrokenPath(Number);
+                circuit.FixBrokenPath(Number);
             }
             var hangsOnStart = Cells[activePath.Count > 0 ? activePath[0] : cell].Start;
             touchingExisting.AddRange(
@@ -87,7 +87,7 @@ public sealed partial class PuzzleData_Circuit
         {
             foreach (var cell in activePath)
                 Cells[cell].Clear();
-            FixBrokenPath(Number);
+            circuit.FixBrokenPath(Number);
             circuit.Changed();
         }
 
@@ -123,7 +123,7 @@ public sealed partial class PuzzleData_Circuit
                     return Step.Drawn;
                 activePath.RemoveRange(place + 1, activePath.Count - place - 1);
                 snapshot.CopyTo(Cells, 0);
-                FixBrokenPath(Number);
+                circuit.FixBrokenPath(Number);
                 Plot();
                 return Step.Drawn;
             }
@@ -220,28 +220,10 @@ public sealed partial class PuzzleData_Circuit
                 }
             }
             CutOnwards();
-            FixBrokenPath(Number);
+            circuit.FixBrokenPath(Number);
             foreach (var path in cut)
-                FixBrokenPath(path);
+                circuit.FixBrokenPath(path);
             circuit.Changed();
-        }
-
-        /// <summary>Clears the parts of a path that aren't connected to a bulb any more, and connections that lead nowhere.</summary>
-        private void FixBrokenPath(int number)
-        {
-            var kept = new HashSet<int>();
-            foreach (var bulb in circuit.Bulbs(bulb => bulb.PathID == number && !bulb.Blank).ToArray())
-            {
-                var path = circuit.buildPath(bulb);
-                if (Cells[bulb].Start)
-                    Cells[path[^1]].OutDir = Direction.NotSet;
-                else
-                    Cells[path[^1]].InDir = Direction.NotSet;
-                kept.UnionWith(path);
-            }
-            for (var cell = 0; cell < Cells.Length; cell++)
-                if (Cells[cell].PathID == number && !kept.Contains(cell))
-                    Cells[cell].Clear();
         }
     }
 

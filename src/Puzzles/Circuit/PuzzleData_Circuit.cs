@@ -105,9 +105,54 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Locks the paths that match the solution. This can't be undone.</summary>
-    public void LockCorrectPaths()
+    /// <summary>Locks the paths that match the solution. They stay after undo.</summary>
+    public void LockCorrectPaths() => TakeHelp(LockPaths);
+
+    /// <summary>Puts the locked paths into the older step. Paths that they cut end there.</summary>
+    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
     {
+        var player = Player;
+        Clear();
+        TryRestore(step);
+        var cut = new HashSet<int>();
+        for (var cell = 0; cell < Player.Length; cell++)
+        {
+            if (!player[cell].Locked)
+                continue;
+            if (!Player[cell].Blank && Player[cell].PathID != player[cell].PathID)
+                cut.Add(Player[cell].PathID);
+            Player[cell] = player[cell];
+        }
+        foreach (var cell in Enumerable.Range(0, Player.Length).Where(cell => !Player[cell].Locked && !Player[cell].Blank))
+            cut.Add(Player[cell].PathID);
+        foreach (var path in cut)
+            FixBrokenPath(path);
+        var held = GetSave();
+        Player = player;
+        return held;
+    }
+
+    /// <summary>Clears the parts of a path that aren't connected to a bulb any more, and connections that lead nowhere.</summary>
+    private void FixBrokenPath(int number)
+    {
+        var kept = new HashSet<int>();
+        foreach (var bulb in Bulbs(bulb => bulb.PathID == number && !bulb.Blank).ToArray())
+        {
+            var path = buildPath(bulb);
+            if (Player[bulb].Start)
+                Player[path[^1]].OutDir = Direction.NotSet;
+            else
+                Player[path[^1]].InDir = Direction.NotSet;
+            kept.UnionWith(path);
+        }
+        for (var cell = 0; cell < Player.Length; cell++)
+            if (Player[cell].PathID == number && !kept.Contains(cell))
+                Player[cell].Clear();
+    }
+
+    private bool LockPaths()
+    {
+        var any = false;
         foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))
         {
             var path = buildPath(start);
@@ -115,8 +160,8 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
                 continue;
             foreach (var cell in path)
                 Player[cell].Locked = true;
-            ClearUndo();
-            needsSaving = true;
+            any = needsSaving = true;
         }
+        return any;
     }
 }

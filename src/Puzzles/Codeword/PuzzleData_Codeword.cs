@@ -112,7 +112,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>Returns null if two numbers would have the same letter.</summary>
     protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
-        var held = WithChanged(step, before, now);
+        var held = base.WithHelp(step, before, now)!;
         return held.Select(Code).Where(static code => code > 0).CountBy(static code => code).All(static letter => letter.Value == 1) ? held : null;
     }
 
@@ -125,6 +125,8 @@ public sealed class PuzzleData_Codeword : PuzzleData
         Blank = false;
         needsSaving = true;
     }
+
+    public override bool IsCompleted() => indices.All(index => Code(playerOrder[index]) == Solution(index));
 
     protected override void ClearLastMove() => playerOrder[indices.Last(index => !IsGiven(index))] = 0;
 

@@ -172,7 +172,11 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             if (open.Length == 0)
                 return false;
             var cell = open[World.Random.Next(open.Length)];
-            model.Reveal(cell);
+            model.TakeHelp(() =>
+            {
+                model.Reveal(cell);
+                return true;
+            });
             Changed(cell);
             return true;
         });

@@ -73,10 +73,9 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         Changed();
     }
 
-    /// <summary>Reveals a cell's letter. As it was paid for, this can't be undone.</summary>
+    /// <summary>Reveals a cell's letter.</summary>
     public void Reveal(int cell)
     {
-        ClearUndo();
         Grid[cell]!.ForceComplete();
         Changed();
     }
@@ -144,6 +143,8 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         needsSaving = true;
     }
 
+    public override bool IsCompleted() => Letters.All(static cell => cell.IsCorrect);
+
     protected override void ClearLastMove() => Letters.Last().Clear();
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
@@ -152,6 +153,8 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         filledPercentage = selected * 100f / (selected + remaining);
         errorPercentage = wrong * 100f / (selected + remaining);
     }
+
+    protected override int CellBits => 2;
 
     private int SaveLength => (Grid.Length + 3) / 4;
 

@@ -203,6 +203,10 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
     protected override bool IsFull(TModel model) =>
         !Enumerable.Range(0, Board.Count).Any(cell => Cells[cell] is { Solution: > 0 } open && !open.IsFixed() && !open.IsPenned());
 
+    protected override bool ShufflesErrors => true;
+
+    protected override float ErrorDelay(int place, int count) => 0.1f + 0.4f * (place + 1) / count;
+
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
 
     // The board
@@ -239,6 +243,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
     }
 
     protected virtual void ShowCell(TModel model, int cell) => model.SetupCell(cell, Cells[cell]);
+
+    public override void MorePanelAppearing() => ClearSelection();
 
     protected override void ClearSelection()
     {

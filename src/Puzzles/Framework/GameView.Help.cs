@@ -101,15 +101,25 @@ public abstract partial class GameView<TModel>
             });
     }
 
+    private void ShowHelpers(bool shown)
+    {
+        foreach (var helper in Helpers)
+            helper.Node.Active = shown || Node.Get<PuzzleScreen>()?.ScreenHeader is null;
+    }
+
     protected void UpdateHelperButtons()
     {
         foreach (var helper in Helpers)
             helper.SetUsable(Model is not null && !announcedCompleted && CanHelp(helper));
     }
 
+    /// <summary>Whether the selection stays when errors are looked for.</summary>
+    protected virtual bool KeepsSelection => false;
+
     private void TellErrors(TModel model)
     {
-        ClearSelection();
+        if (!KeepsSelection)
+            ClearSelection();
         if (AnyErrors(model))
             Ask(PopupController.Instance?.ShowPuzzleErrors(PriceKind));
         else

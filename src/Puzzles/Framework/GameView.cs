@@ -83,6 +83,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         if (!RenderingForTexture && !model.Completed)
             MarkErrorsAgain(model, model.MarkedErrors);
         desk?.Lay();
+        ShowHelpers(false);
         UpdateHelperCosts();
         IMagazine.Current?.PuzzleStarted();
         if (!model.Awarded)
@@ -113,6 +114,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         // Wait for the end of a stroke, as it would be lost.
         if (model.remotelyChanged && !Layers.AwaitAnswer && !World.Input.Pointers.Any(static pointer => pointer.IsHeld()))
         {
+            Node.Get<PuzzleScreen>()?.ScreenHeader?.HideMorePanel();
             model.remotelyChanged = false;
             World.Log.Info($"Another computer has changed {puzzleType} {Numbers.OfPuzzle(puzzleID)}, which is open.");
             var banner = IMagazine.Current?.puzzleUpdated;
@@ -137,9 +139,10 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
     /// <summary>Called when the game is completely visible.</summary>
     public virtual void OnEntered()
     {
+        ShowHelpers(true);
         UpdateHelperButtons();
         isFull = false;
-        TellIfFull();
+        CheckCompletion();
         // If the player has changed nothing since he paid to see the errors, show all of them again.
         if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model))
             ShowErrors(model);
@@ -149,13 +152,12 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
     public virtual void OnExiting()
     {
         Save();
+        ShowHelpers(false);
         ClearSelection();
         StopTimer(ShowPlaque);
         IMagazine.Current?.DisplayPuzzleCompletePlaque(false);
         Tournaments.Record_PuzzleExiting(puzzleID, puzzleType);
     }
-
-    public override void MorePanelAppearing() => ClearSelection();
 
     public override void RedoUndoDone()
     {

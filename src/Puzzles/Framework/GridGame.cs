@@ -142,7 +142,10 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected abstract IEnumerable<int> WrongCells(TModel model);
 
     /// <summary>The delay after which an error is shown, from its position among all errors.</summary>
-    protected virtual float ErrorDelay(int place, int count) => 0.1f + 0.4f * (place + 1) / count;
+    protected virtual float ErrorDelay(int place, int count) => 0;
+
+    /// <summary>Whether errors are shown in random order, and not row by row.</summary>
+    protected virtual bool ShufflesErrors => false;
 
     protected override bool AnyErrors(TModel model) => WrongCells(model).Any();
 
@@ -151,7 +154,8 @@ public abstract class GridGame<TModel> : GameView<TModel>
         // Zoom out, so that all errors are visible.
         Zoom?.GlideBack();
         var errors = WrongCells(model).ToArray();
-        World.Random.Shuffle(errors);
+        if (ShufflesErrors)
+            World.Random.Shuffle(errors);
         for (var i = 0; i < errors.Length; i++)
             MarkError(model, errors[i], ErrorDelay(i, errors.Length));
         UpdateHelperButtons();

@@ -96,9 +96,6 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             ShowWrong(entry);
     }
 
-    /// <summary>Overridden to keep the selected word when the menu opens.</summary>
-    public override void MorePanelAppearing() { }
-
     /// <summary>Shows the selected word with its clue and keys, or that none is selected.</summary>
     private void ShowEntry(TModel model, bool animate)
     {

@@ -81,19 +81,17 @@ public abstract class WordPuzzle : PuzzleData
 
     public virtual bool HasOnlyOwnLetters(WordRun word) => BareWords.Contains(word);
 
-    /// <summary>Removes the wrong letters from a word's row. This can't be undone.</summary>
+    /// <summary>Removes the wrong letters from a word's row.</summary>
     public void RemoveExcessLetters(WordRun word)
     {
         BareWords.Add(word);
-        ClearUndo();
         needsSaving = true;
     }
 
-    /// <summary>Reveals a letter permanently. This can't be undone.</summary>
+    /// <summary>Reveals a letter permanently.</summary>
     public void Reveal(int cell)
     {
         permanentData[cell] = Revealed;
-        ClearUndo();
         MarkAsNeedsSaving();
     }
 
@@ -207,7 +205,7 @@ public abstract class WordPuzzle : PuzzleData
             return [];
         var snapshot = new List<byte> { (byte)PlaceOf(entry.Word), (byte)entry.Next };
         for (var place = 0; place < entry.Length; place++)
-            snapshot.AddRange([(byte)entry[place], (byte)entry.KeyAt(place)]);
+            snapshot.Add((byte)entry[place]);
         return [.. snapshot];
     }
 
@@ -217,14 +215,34 @@ public abstract class WordPuzzle : PuzzleData
         Select(snapshot is [var word, ..] && !IsWordCorrect(Words[word]) ? Words[word] : null);
         if (Entry is not { } entry)
             return;
+        // Letters that were revealed or removed since have no key any more.
+        var keys = RowFor(entry.Word).ToCharArray();
+        for (var place = 0; place < entry.Length; place++)
+            if (entry.IsDone(place) && Array.IndexOf(keys, GetSolutionLetter(entry.Word.Cells[place])) is >= 0 and var used)
+                keys[used] = '\0';
         for (var place = 0; place < entry.Length; place++)
         {
-            var letter = (char)snapshot![2 + 2 * place];
-            if (letter == 0 || entry.IsDone(place))
+            var letter = (char)snapshot![2 + place];
+            if (letter == 0 || entry.IsDone(place) || Array.IndexOf(keys, letter) is not (>= 0 and var key))
                 continue;
+            keys[key] = '\0';
             entry.GoTo(place);
-            entry.Put(letter, snapshot[3 + 2 * place]);
+            entry.Put(letter, key);
         }
         entry.GoTo(snapshot![1]);
+    }
+
+    /// <summary>Restores the step on the board as it is now. Undo passes over a step that would be the whole word,
+    /// or differ from the board only by the next cell.</summary>
+    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        var entry = Entry;
+        RestoreSnapshot(step);
+        var held = Snapshot();
+        var isWhole =
+            Entry is { IsFull: true } full
+            && Enumerable.Range(0, full.Length).All(place => full.IsDone(place) || full[place] == GetSolutionLetter(full.Word.Cells[place]));
+        Entry = entry;
+        return isWhole || held.Length == now.Length && held.Where((_, place) => place != 1).SequenceEqual(now.Where((_, place) => place != 1)) ? now : held;
     }
 }

@@ -99,6 +99,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         UpdateHelperButtons();
     }
 
+    protected override bool KeepsSelection => true;
+
     protected override void ClearSelection() => Select(Nothing);
 
     // Selecting a cell and removing its letter

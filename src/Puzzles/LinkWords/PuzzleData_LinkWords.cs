@@ -110,7 +110,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
     /// <summary>Returns null if a letter would be used more often than it exists.</summary>
     protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
-        var held = WithChanged(step, before, now);
+        var held = base.WithHelp(step, before, now)!;
         var needed = SaveOrder.CountBy(GetSolution).ToDictionary();
         return held.Select(static letter => char.ToUpperInvariant((char)letter))
             .Where(char.IsAsciiLetter)
@@ -128,6 +128,8 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         Blank = false;
         needsSaving = true;
     }
+
+    public override bool IsCompleted() => IsCompleteWithErrors() == 0;
 
     protected override void ClearLastMove() => player[ToFind.Last()] = Open;
 

@@ -151,6 +151,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     protected override IEnumerable<int> WrongCells(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Where(model.isWrong);
 
+    protected override bool ShufflesErrors => true;
+
     protected override float ErrorDelay(int place, int count) => 0.02f * (place + 1);
 
     // The board

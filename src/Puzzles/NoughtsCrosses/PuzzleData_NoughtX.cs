@@ -49,8 +49,6 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     public override bool IsBlank() => !grid.Index().Any(cell => NoughtsContent.IsOpen(cell.Item) && Placed(cell.Index) != PlayerSymbol.Blank);
 
-    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);
-
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < grid.Length; cell++)

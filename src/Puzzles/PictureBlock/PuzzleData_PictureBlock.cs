@@ -78,14 +78,34 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
             return;
         block.Completed = true;
         DrawnBlocks.Remove(drawn);
-        ClearUndo();
         needsSaving = true;
     }
 
-    public void LockedCorrectBlocks()
+    public void LockedCorrectBlocks() =>
+        TakeHelp(() =>
+        {
+            foreach (var id in DrawnBlocks.ConvertAll(static drawn => drawn.ParentBlockID))
+                LockedCorrectBlock(id);
+            return true;
+        });
+
+    /// <summary>Puts the confirmed blocks into the older step, in place of the rectangles that they cover.</summary>
+    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
     {
-        foreach (var id in DrawnBlocks.ConvertAll(static drawn => drawn.ParentBlockID))
-            LockedCorrectBlock(id);
+        var (confirmed, drawn) = (Blocks.Where(static block => block.Completed).ToArray(), DrawnBlocks.ToArray());
+        Clear();
+        TryRestore(step);
+        foreach (var block in confirmed)
+        {
+            block.Completed = true;
+            DrawnBlocks.RemoveAll(rectangle => rectangle.Area.Overlaps(block.Area));
+        }
+        var held = GetSave();
+        Clear();
+        foreach (var block in confirmed)
+            block.Completed = true;
+        DrawnBlocks.AddRange(drawn);
+        return held;
     }
 
     public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);

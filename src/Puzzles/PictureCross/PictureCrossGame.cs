@@ -157,6 +157,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         }
     }
 
+    protected override bool KeepsSelection => true;
+
     protected override void ClearSelection()
     {
         EndStroke();

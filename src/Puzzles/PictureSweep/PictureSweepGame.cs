@@ -146,6 +146,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || !Model!.IsBlank();
 
+    protected override float ErrorDelay(int place, int count) => 2f * (place + 1) / Board.Count;
+
     protected override IEnumerable<int> WrongCells(PuzzleData_PictureSweep model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
 
     protected override void ShowErrors(PuzzleData_PictureSweep model)
@@ -181,15 +183,17 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         if (Model is not { } model || announcedCompleted)
             return;
-        var (step, delay) = (2f / Board.Count, 0f);
-        for (var cell = 0; cell < Board.Count; cell++)
+        model.TakeHelp(() =>
         {
-            var state = model.RetreivePlayerPixel(cell);
-            if (state is not (pixelstate.filled or pixelstate.crossed) || model.IsWrong(cell))
-                continue;
-            Mark(model, cell, state == pixelstate.filled ? pixelstate.permfilled : pixelstate.permcrossed, delay += step);
-            model.ClearUndo();
-        }
+            var (step, delay) = (2f / Board.Count, 0f);
+            for (var cell = 0; cell < Board.Count; cell++)
+            {
+                var state = model.RetreivePlayerPixel(cell);
+                if (state is pixelstate.filled or pixelstate.crossed && !model.IsWrong(cell))
+                    Mark(model, cell, state == pixelstate.filled ? pixelstate.permfilled : pixelstate.permcrossed, delay += step);
+            }
+            return true;
+        });
         model.ComputeBlank();
         ShowNumbers(model, animate: true);
         UpdateHelperButtons();

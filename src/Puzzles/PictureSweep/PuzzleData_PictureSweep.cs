@@ -103,8 +103,6 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         return true;
     }
 
-    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);
-
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)

@@ -34,6 +34,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     protected override CellBoard Grid => Board;
 
+    protected override bool KeepsSelection => true;
+
     protected override bool HasSelection => activeCell >= 0 || activeSideLetter >= 0 || isDragging;
 
     /// <summary>Whether a single tap returns a letter to its place outside. Otherwise, it takes two.</summary>
@@ -410,6 +412,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     // Paid helpers
 
     protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 : Model?.IsAnyPlaced() == true;
+
+    protected override float ErrorDelay(int place, int count) => 0.05f * place;
 
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Grid.Count).Where(model.IsWrong);
 

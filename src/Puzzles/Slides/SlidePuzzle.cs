@@ -81,7 +81,7 @@ public abstract class SlidePuzzle : PuzzleData
     /// <summary>Returns null if a letter would be in two cells.</summary>
     protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
-        var (held, letters, given) = (WithChanged(step, before, now), player.ToArray(), locked.ToArray());
+        var (held, letters, given) = (base.WithHelp(step, before, now)!, player.ToArray(), locked.ToArray());
         Clear();
         var hasRoom = TryRestore(held);
         (player, locked) = (letters, given);
@@ -97,6 +97,8 @@ public abstract class SlidePuzzle : PuzzleData
         Blank = false;
         needsSaving = true;
     }
+
+    public override bool IsCompleted() => Cells.All(IsRight);
 
     protected override void ClearLastMove() => player[Cells.Last()] = Nothing;
 

@@ -26,6 +26,17 @@ public sealed class BridgesPlayTests : IDisposable
     public void Dispose() => table.Dispose();
 
     [Fact]
+    public void Undo_goes_on_after_help()
+    {
+        Tap(A, B);
+        Game.Clicked_HelpMe();
+        Assert.Equal("20000000", Shown());
+        Assert.Equal(["10000000"], table.UndoAll(Shown));
+
+        string Shown() => string.Concat(table.Model.Board.Bridges.ToArray());
+    }
+
+    [Fact]
     public void Bridges_are_tapped_and_drawn_and_the_last_one_solves_the_puzzle()
     {
         Tap(A, B);

@@ -27,6 +27,16 @@ public sealed class CircuitPlayTests : IDisposable
     public void Dispose() => table.Dispose();
 
     [Fact]
+    public void Undo_goes_on_after_help()
+    {
+        Draw(4, 7, 15);
+        Draw(12, 8);
+        ((CircuitGame)table.Screen.Game).Clicked_HelpMe();
+        Assert.Equal("AAAA BBBB C..B C..B", Drawn());
+        Assert.Equal(["AAAA BBBB ...B ...B"], table.UndoAll(Drawn));
+    }
+
+    [Fact]
     public void Paths_are_drawn_from_bulb_to_bulb_until_every_cell_is_used()
     {
         // Draw one path while skipping cells, one diagonally around a corner, and one as two halves that meet.

@@ -20,6 +20,16 @@ public sealed class CrossOutPlayTests : IDisposable
     public void Dispose() => table.Dispose();
 
     [Fact]
+    public void Undo_goes_on_after_help()
+    {
+        Tap(0, above: true);
+        ((CrossOutGame)table.Screen.Game).Clicked_HelpMe();
+        table.UndoAll(static () => "");
+        var chosen = Assert.Single(table.Model.Grid, static cell => cell is { UserSelection: not uState.Not_Selected });
+        Assert.True(chosen!.Locked);
+    }
+
+    [Fact]
     public void A_tap_keeps_a_letter_another_on_it_frees_the_cell_and_one_below_the_line_swaps()
     {
         Tap(0, above: true);

@@ -35,6 +35,45 @@ public sealed class CrosswordPlayTests : IDisposable
 
     public void Dispose() => table.Dispose();
 
+    /// <summary>Undo takes back the player's own letters only. It never leads to a whole word, as that would have to be paid again.</summary>
+    [Theory]
+    [InlineData("ST", -1, false, "STa__", "S_a__ __a__ -")]
+    [InlineData("STA", -1, true, "STA__", "ST___ S____ _____ -")]
+    [InlineData("STA", 4, false, "STAr_", "ST_r_ S__r_ ___r_ -")]
+    public void Undo_goes_on_after_help(string typed, int alsoTyped, bool removesWrong, string helped, string undone)
+    {
+        var game = (CrosswordGame)table.Screen.Game;
+        table.Player.Press(Key.Tab);
+        table.Player.Type(typed);
+        if (alsoTyped >= 0)
+        {
+            table.Model.Entry!.GoTo(alsoTyped);
+            table.Player.Type("T");
+            table.Player.Press(Key.Backspace);
+            table.Model.Entry!.GoTo(typed.Length);
+        }
+        if (removesWrong)
+            game.Clicked_RemoveWrongLetters();
+        else
+            game.Clicked_RevealLetter();
+        Assert.Equal(helped, Shown());
+        Assert.Equal(undone, string.Join(' ', table.UndoAll(Shown)));
+
+        // Letters that are certain are small.
+        string Shown() =>
+            table.Model.Entry is { } entry
+                ? string.Concat(
+                    Enumerable
+                        .Range(0, entry.Length)
+                        .Select(place =>
+                            entry.IsDone(place) ? char.ToLowerInvariant(table.Model.GetSolutionLetter(entry.Word.Cells[place]))
+                            : entry[place] == 0 ? '_'
+                            : entry[place]
+                        )
+                )
+                : "-";
+    }
+
     [Fact]
     public void The_keyboard_alone_solves_it_and_every_word_is_paid_once()
     {

@@ -77,6 +77,18 @@ internal sealed class GameTable<TModel> : IDisposable
         Player.Step();
     }
 
+    /// <summary>Presses undo until nothing is left to undo. Returns how the board looks after each step.</summary>
+    public List<string> UndoAll(Func<string> look)
+    {
+        var seen = new List<string>();
+        while (Model.CanUndo() && Model.Undo())
+        {
+            Screen.RedoUndoDone();
+            seen.Add(look());
+        }
+        return seen;
+    }
+
     public void Dispose()
     {
         Player.AssertNoErrors();

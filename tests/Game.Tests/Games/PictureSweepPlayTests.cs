@@ -97,7 +97,10 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal(pixelstate.blank, Row(0)[1]);
         Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
         Assert.Equal((pixelstate.permfilled, pixelstate.filled), (Row(0)[0], Row(3)[3]));
-        Assert.False(table.Model.Undo());
+        Assert.True(table.Model.Undo());
+        Game.RedoUndoDone();
+        Assert.Equal((pixelstate.permfilled, pixelstate.blank), (Row(0)[0], Row(3)[3]));
+        table.Press(15);
 
         table.Press(0);
         table.Press(15);
