@@ -3,6 +3,7 @@ using System.Net.Http.Json;
 using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
+using Gridwise.Server.Accounts;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.EntityFrameworkCore;
@@ -269,6 +270,54 @@ public sealed class AccountTests(PostgresCluster postgres)
         await game.Write([new("A", "text", 1)], default);
     }
 
+    /// <summary>Each row is something that one caller does many times, and what the server may have of it at most.</summary>
+    [Fact]
+    public async Task Other_names_and_tokens_raise_no_limit()
+    {
+        using var post = new PostOffice();
+        await using var server = await TestServer.Start([.. post.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"), "--AccountCalls", "1"]);
+        using var caller = new HttpClient { BaseAddress = new(server.Address) };
+        var device = await Call("accounts/device", NewDevice(0));
+        caller.DefaultRequestHeaders.Authorization = new("Bearer", device.GetProperty("accessToken").GetString());
+        string[] spellings = ["zoe", "z.oe", "zo.e", "zoe+1", "z.o.e+2"];
+        foreach (
+            var (times, least, most, act, count) in new (int, int, int, Func<int, Task>, Func<Magazine, int>)[]
+            {
+                (5, 3, 3, i => Call("accounts/register", new Registration($"{spellings[i]}@example.org", "secret1", "Zoe")), _ => post.Mails.Count),
+                // What strangers have used up is no player's loss.
+                (1, 4, 4, _ => Call("accounts/reset", new Address("zoe@example.org")), _ => post.Mails.Count),
+                (
+                    40,
+                    1,
+                    1,
+                    i => Call("functions/SignedInUserOnNewDevice", NewDevice(i + 1)),
+                    static magazine => magazine.Players.Count(one => one.Provider == Account.Device)
+                ),
+                (40, 1, 30, _ => LeaveCopy(), static magazine => magazine.RevokedSessions.Count()),
+            }
+        )
+        {
+            for (var i = 0; i < times; i++)
+                await act(i);
+            await using var scope = server.Services.CreateAsyncScope();
+            Assert.InRange(count(scope.ServiceProvider.GetRequiredService<Magazine>()), least, most);
+        }
+
+        static DeviceKey NewDevice(int number) => new($"{number:d32}", new string('b', 32));
+
+        async Task LeaveCopy()
+        {
+            var copy = await Call("accounts/refresh", new Refresh(device.GetProperty("refreshToken").GetString()!, true));
+            await Call("accounts/leave", new Refresh(copy.GetProperty("refreshToken").GetString()!));
+        }
+
+        async Task<JsonElement> Call(string path, object question)
+        {
+            using var answer = await caller.PostAsJsonAsync(path, question);
+            return answer.Content.Headers.ContentType?.MediaType == "application/json" ? await answer.Content.ReadFromJsonAsync<JsonElement>() : default;
+        }
+    }
+
     /// <summary>Earlier server versions also limit how often a game may refresh its sign-in.</summary>
     [Fact]
     public async Task A_server_that_has_no_time_has_signed_nobody_out()
@@ -354,16 +403,7 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         using var post = new PostOffice();
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start(
-            "--Urls",
-            address,
-            "--PublicAddress",
-            address,
-            "--Mail",
-            post.Address,
-            "--MailFrom",
-            "magazine@example.org"
-        );
+        await using var server = await TestServer.Start(post.SettingsFor(address));
         var game = server.NewGame();
         await game.Register("anna@example.org", "secret1", "Anna");
         await game.SendPasswordReset("anna@example.org");
@@ -387,26 +427,14 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         using var post = new PostOffice();
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start(
-            "--Urls",
-            address,
-            "--PublicAddress",
-            address,
-            "--Mail",
-            post.Address,
-            "--MailFrom",
-            "magazine@example.org"
-        );
+        await using var server = await TestServer.Start(post.SettingsFor(address));
         var game = server.NewGame();
         Assert.True((await game.Offers()).Mail);
         await game.Register("anna@example.org", "secret1", "Anna <b>");
         await game.SendPasswordReset("nobody@example.org");
         for (var i = 0; i < 5; i++)
             await game.SendPasswordReset("anna@example.org");
-        // This address leads to the same mailbox.
-        await server.NewGame().Register("anna+2@example.org", "secret1", "Anna");
-
-        Assert.Equal(3, post.Mails.Count);
+        Assert.Equal(4, post.Mails.Count);
         Assert.All(post.Mails, static mail => Assert.DoesNotContain("Anna <b>", mail));
         using var browser = new HttpClient();
         await browser.GetStringAsync(post.FindLink(0, $"{address}/accounts/confirm"));
@@ -493,16 +521,7 @@ public sealed class AccountTests(PostgresCluster postgres)
     {
         using var post = new PostOffice();
         var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start(
-            "--Urls",
-            address,
-            "--PublicAddress",
-            address,
-            "--Mail",
-            post.Address,
-            "--MailFrom",
-            "magazine@example.org"
-        );
+        await using var server = await TestServer.Start(post.SettingsFor(address));
         await server.NewPlayer("ben");
         await using (var scope = server.Services.CreateAsyncScope())
         {

@@ -20,7 +20,6 @@ internal static class AccountEndpoints
             )
         );
         free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.Renew(refresh.Token, refresh.IsCopy));
-        free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
         free.MapPost("/ended", async (Numbers numbers, PlayerAccounts players) => await players.Ended(numbers.Accounts));
 
         var accounts = routes.MapGroup("/accounts").RequireRateLimiting(RateLimits.Accounts);
@@ -32,6 +31,8 @@ internal static class AccountEndpoints
             return await signIns.Open(player);
         });
         accounts.MapPost("/login", async (Login login, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.Find(login)));
+        // Each session that ends is remembered for long, and a token can be renewed into any number of sessions.
+        accounts.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
         accounts.MapPost("/providers", async (Address address, PlayerAccounts players) => await players.ProvidersOf(address.Email));
         accounts.MapPost("/reset", async (Address address, PlayerMails mails) => await mails.SendPasswordReset(address.Email));
 

@@ -12,7 +12,8 @@ namespace Gridwise.Server.Accounts;
 /// <summary>Sends e-mails to players. They never contain any text that a user has entered.</summary>
 internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, ProblemLog news)
 {
-    /// <summary>The maximum number of e-mails per hour to one address, and to all addresses for one purpose.</summary>
+    /// <summary>The maximum number of e-mails per hour for one purpose, to one address and to all. As purposes are counted separately,
+    /// a stranger who registers with a player's address can't keep a new password from him.</summary>
     private const int MostAnHour = 3;
     private const int MostToAll = 1_000;
 
@@ -93,9 +94,14 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         await client.DisconnectAsync(true, end);
     }
 
-    /// <summary>Removes the part after a plus sign, as mail to anna+games@example.org goes to anna@example.org.</summary>
-    private static string MailboxOf(string address) =>
-        address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
+    /// <summary>Removes the part after a plus sign, as mail to anna+games@example.org goes to anna@example.org.
+    /// Also removes dots before the @, which large mail services ignore.</summary>
+    private static string MailboxOf(string address)
+    {
+        var at = address.LastIndexOf('@');
+        var name = address.IndexOf('+') is > 0 and var plus && plus < at ? address[..plus] : address[..at];
+        return name.Replace(".", "") + address[at..];
+    }
 
     /// <summary>Stores the e-mail before counting, so that simultaneous requests can't exceed the limits.</summary>
     private async Task<bool> MayWrite(string address, MailPurpose purpose)
@@ -113,7 +119,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         magazine.Mails.Add(mine);
         await magazine.SaveChangesAsync();
         var isFlooded = await magazine.Mails.CountAsync(mail => mail.Sent > hour && mail.Purpose == purpose) > MostToAll;
-        if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour)
+        if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour && mail.Purpose == purpose) <= MostAnHour)
             return true;
         await magazine.Mails.Where(mail => mail.Id == mine.Id).ExecuteDeleteAsync();
         if (!isFlooded)

@@ -17,13 +17,14 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine,
 
     public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
     {
+        // Check this first, as an unknown device gets an account. Otherwise, each account could create hundreds of others.
+        if (caller.Provider == Account.Device)
+            throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
         var device = await players.FindDevice(
             arguments.Deserialize<DeviceKey>(JsonSerializerOptions.Web) is { Id: not null, Secret: not null } key
                 ? key
                 : throw new RefusedException("InvalidDevice")
         );
-        if (caller.Provider == Account.Device)
-            throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
         await using var change = await magazine.Database.BeginTransactionAsync();
         await MoveDocuments(device, caller);
         // Letters keep their numbers, so that the publisher's answers reach the right player.

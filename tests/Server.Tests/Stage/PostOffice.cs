@@ -20,6 +20,10 @@ internal sealed partial class PostOffice : IDisposable
 
     public List<string> Mails { get; } = [];
 
+    /// <summary>The settings for a server that sends its mails here.</summary>
+    /// <param name="address">The server's own address.</param>
+    public string[] SettingsFor(string address) => ["--Urls", address, "--PublicAddress", address, "--Mail", Address, "--MailFrom", "magazine@example.org"];
+
     /// <summary>Returns the link in a mail, which must lead to this page.</summary>
     public Uri FindLink(int mail, string page)
     {
