@@ -118,7 +118,8 @@ public abstract class CellBoard : Graphic
             painter.Canvas.DrawRoundRect(SKRect.Inflate(cell, -inset, -inset), radius, radius, painter.Stroke(color, thickness));
     }
 
-    private (int Column, int Row) PlaceOf(Vector2 point)
+    /// <summary>The column and row of a point, which can be outside the grid.</summary>
+    public (int Column, int Row) PlaceOf(Vector2 point)
     {
         var place = (point - Origin) / (CellSize + new Vector2(Gap));
         return ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));

@@ -80,6 +80,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     protected virtual void TouchAborted(TouchData touch) => TouchEnded(touch);
 
+    /// <summary>Whether a touch is aborted because two fingers zoom.</summary>
+    protected bool IsPinching => World.Input.Pointers.Count(static pointer => pointer.IsFinger && pointer.IsHeld()) > 1;
+
     /// <summary>Makes Escape clear the selection first, before it leaves the game. This doesn't block the player in any other way.</summary>
     protected void EscapeLetsGo(Func<bool> isChosen) => Layers.Show(LayerKind.Screen, this, isChosen, ClearSelection);
 

@@ -61,8 +61,7 @@ public sealed partial class PicturePathGame
     /// <summary>Discards what the first finger has drawn if a second one starts to zoom.</summary>
     protected override void TouchAborted(TouchData touch)
     {
-        var zooms = World.Input.Pointers.Count(static pointer => pointer.IsFinger && pointer.IsHeld()) > 1;
-        if (zooms && activeNewPath?.UserPath is { } path && path.Count > takenLength)
+        if (IsPinching && activeNewPath?.UserPath is { } path && path.Count > takenLength)
             path.RemoveRange(takenLength, path.Count - takenLength);
         TouchEnded(touch);
     }

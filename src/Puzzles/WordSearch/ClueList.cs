@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>A list of words, which are struck out when they are found. On the wide sheet, the list has two columns.</summary>
-public abstract class ClueList : BoardGraphic<Clueword>
+public abstract class ClueList : Graphic
 {
     /// <summary>The space on the wide sheet's paper above and below the words, at their sides, and between the columns.</summary>
     public const float Above = 40;
@@ -20,6 +20,8 @@ public abstract class ClueList : BoardGraphic<Clueword>
 
     private const float StrikeWidth = 0.125f;
     private const float StrikeTilt = -1.2f;
+
+    protected Clueword[] Words { get; set; } = [];
 
     /// <summary>The height of the paper for this many words, up to a maximum height.</summary>
     public static float HeightInColumn(int words, float height) => 2 * Above + RowsFor(words) * StepFor(words, height);
@@ -47,8 +49,8 @@ public abstract class ClueList : BoardGraphic<Clueword>
 
     protected static void PaintEntry(Painter painter, Clueword entry, float left, float middle, float size, Face face)
     {
-        painter.Write(entry.Word, new SKPoint(left, middle + 0.35f * size), size, Color.Lerp(Theme.Ink, Theme.InkSoft, entry.Struck), face, TextAlign.Left);
-        if (entry.Struck <= 0)
+        painter.Write(entry.Word, new SKPoint(left, middle + 0.35f * size), size, entry.Found ? Theme.InkSoft : Theme.Ink, face, TextAlign.Left);
+        if (!entry.Found)
             return;
         var width = PaintedWords.WidthOf(entry.Word, size, face) + 0.2f * size;
         painter.Canvas.Save();
@@ -56,7 +58,7 @@ public abstract class ClueList : BoardGraphic<Clueword>
         painter.Canvas.RotateDegrees(StrikeTilt);
         var pen = painter.Stroke(GameSaveManager.InkColor, StrikeWidth * size);
         pen.StrokeCap = SKStrokeCap.Round;
-        painter.Canvas.DrawLine(-width / 2, 0, width * (entry.Struck - 0.5f), 0, pen);
+        painter.Canvas.DrawLine(-width / 2, 0, width / 2, 0, pen);
         painter.Canvas.Restore();
     }
 }

@@ -32,7 +32,7 @@ public sealed class SnakeList : ClueList
     /// <summary>The total number of words in the puzzle, which the paper has space for.</summary>
     public int Total { get; set; }
 
-    private bool IsSolved => Parts.Count(static word => word.Struck > 0) == Total;
+    private bool IsSolved => Words.Count(static word => word.Found) == Total;
 
     private bool IsInColumn
     {
@@ -68,7 +68,7 @@ public sealed class SnakeList : ClueList
 
     public void Show(IEnumerable<Clueword> words)
     {
-        Parts = [.. words];
+        Words = [.. words];
         Repaint();
     }
 
@@ -82,7 +82,6 @@ public sealed class SnakeList : ClueList
 
     protected override void OnFrame()
     {
-        base.OnFrame();
         if (pulse.Step(Clock.FrameTime))
             Repaint();
     }
@@ -92,7 +91,7 @@ public sealed class SnakeList : ClueList
         if (IsInColumn)
         {
             PaintLetters(painter, new(size.Width / 2, PaperHeight / 2), PaperLetterSize);
-            PaintInColumn(painter, Parts, Total, new(Side, PaperHeight + BetweenPapers + Above, size.Width - Side, size.Height - Above), FaceOf);
+            PaintInColumn(painter, Words, Total, new(Side, PaperHeight + BetweenPapers + Above, size.Width - Side, size.Height - Above), FaceOf);
             return;
         }
         PaintLetters(painter, new(size.Width / 2, LettersHeight / 2), LetterSize);
@@ -109,7 +108,7 @@ public sealed class SnakeList : ClueList
             {
                 PaintEntry(painter, word, left, middle, letters, FaceOf(word));
                 left += PaintedWords.WidthOf(word.Word, letters, FaceOf(word));
-                if (word == Parts[^1])
+                if (word == Words[^1])
                     break;
                 painter.Write(Mark, new SKPoint(left + 0.05f * letters, middle + 0.35f * letters), letters, Theme.InkSoft, Face.Figtree500, TextAlign.Left);
                 left += WordGap * letters;
@@ -119,12 +118,12 @@ public sealed class SnakeList : ClueList
     }
 
     /// <summary>Words that haven't been found are bold.</summary>
-    private static Face FaceOf(Clueword word) => word.Struck > 0 ? Face.Figtree500 : Face.Figtree700;
+    private static Face FaceOf(Clueword word) => word.Found ? Face.Figtree500 : Face.Figtree700;
 
     private List<(List<Clueword> Words, float Width)> Break(float size, float room)
     {
         var lines = new List<(List<Clueword> Words, float Width)>();
-        foreach (var word in Parts)
+        foreach (var word in Words)
         {
             var width = PaintedWords.WidthOf(word.Word, size, FaceOf(word));
             if (lines.Count == 0 || lines[^1].Width + WordGap * size + width > room)

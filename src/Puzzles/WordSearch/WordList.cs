@@ -31,7 +31,7 @@ public sealed class WordList : ClueList
 
     public void Show(string title, IEnumerable<Clueword> words, int columns)
     {
-        (this.title, this.columns, Parts) = (title, columns, [.. words]);
+        (this.title, this.columns, Words) = (title, columns, [.. words]);
         Repaint();
     }
 
@@ -41,23 +41,23 @@ public sealed class WordList : ClueList
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Parts.Length == 0)
+        if (Words.Length == 0)
             return;
         var room = new SKRect(0, 0, size.Width, size.Height);
         if (IsInColumn)
         {
-            PaintInColumn(painter, Parts, Parts.Length, room, static _ => Face.Figtree600);
+            PaintInColumn(painter, Words, Words.Length, room, static _ => Face.Figtree600);
             return;
         }
         if (title.Length > 0)
             room.Top += painter.WriteLines(title, room, Size * TitleSize, Theme.Ink, Face.Fraunces700) + Size * Gap;
 
         var least = Smallest / painter.PixelsPerUnit;
-        var (words, full) = (Parts, Math.Max(Size, least));
+        var (words, full) = (Words, Math.Max(Size, least));
         var (counts, widths, letters) = Fit(words, full, room);
         // If some words have to be left out, keep those that haven't been found.
         if (letters < least)
-            words = [.. words.OrderBy(static word => word.Struck)];
+            words = [.. words.OrderBy(static word => word.Found)];
         while (letters < least && words.Length > columns)
         {
             words = words[..^columns];

@@ -28,8 +28,6 @@ public sealed class WordSearchBoard : LetterBoard
             PaintBar(painter, Chosen);
     }
 
-    protected override IReadOnlyList<IBoardPart> Parts => Found;
-
     private void PaintBar(Painter painter, WordFoundHighlight bar)
     {
         var (start, way, pen) = (MiddleOf(bar.Start), MiddleOf(bar.End) - MiddleOf(bar.Start), GameSaveManager.InkColor);
@@ -38,13 +36,8 @@ public sealed class WordSearchBoard : LetterBoard
         painter.Canvas.Save();
         painter.Canvas.Translate(start.X, start.Y);
         painter.Canvas.RotateRadians(MathF.Atan2(way.Y, way.X));
-        painter.Canvas.DrawRoundRect(area, half, half, painter.Fill(Color.Lerp(ChosenColor, pen.Fade(FoundAlpha), bar.Found)));
-        painter.Canvas.DrawRoundRect(
-            area,
-            half,
-            half,
-            painter.Stroke(Color.Lerp(Theme.Chosen, pen.Fade(FoundRimAlpha), bar.Found), ChosenRim + (FoundRim - ChosenRim) * bar.Found)
-        );
+        painter.Canvas.DrawRoundRect(area, half, half, painter.Fill(bar.Found ? pen.Fade(FoundAlpha) : ChosenColor));
+        painter.Canvas.DrawRoundRect(area, half, half, bar.Found ? painter.Stroke(pen.Fade(FoundRimAlpha), FoundRim) : painter.Stroke(Theme.Chosen, ChosenRim));
         painter.Canvas.Restore();
     }
 }

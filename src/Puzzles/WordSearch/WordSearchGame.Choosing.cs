@@ -33,7 +33,7 @@ public sealed partial class WordSearchGame
             Board.Chosen = null;
             Begin(Board.CellNear(pressed));
         }
-        Reach(Board.CellNear(touch.localPosition));
+        Reach(Board.PlaceOf(touch.localPosition));
         if (Board.Chosen is not { } bar)
             return;
         magnifier?.UpdatePosition(touch.position);
@@ -59,7 +59,7 @@ public sealed partial class WordSearchGame
     {
         if (Board.Chosen is not null)
         {
-            Reach(cell);
+            Reach(PlaceOf(cell));
             return;
         }
         Sfx.Play("SelectWord");
@@ -67,12 +67,14 @@ public sealed partial class WordSearchGame
         Board.Repaint();
     }
 
-    /// <summary>Extends the selection to a cell. A word counts as soon as it is completely selected.</summary>
-    private void Reach(int cell)
+    private (int Column, int Row) PlaceOf(int cell) => (cell % Board.Columns, cell / Board.Columns);
+
+    /// <summary>Extends the selection towards a place, which can be outside the board. A word counts as soon as it is completely selected.</summary>
+    private void Reach((int Column, int Row) place)
     {
         if (Board.Chosen is not { } bar || Model is not { } model)
             return;
-        var end = LimitRequestedTouch(bar.Start, cell, Board.Columns, Board.Rows);
+        var end = LimitRequestedTouch(bar.Start, place, Board.Columns, Board.Rows);
         if (end == bar.End)
             return;
         bar.End = end;
@@ -93,12 +95,12 @@ public sealed partial class WordSearchGame
         Board.Repaint();
     }
 
-    /// <summary>The cell that is closest to the requested one, and in a straight line with the first letter: horizontally, vertically or diagonally.</summary>
-    internal static int LimitRequestedTouch(int start, int wanted, int columns, int rows)
+    /// <summary>The cell that is closest to the requested place, and in a straight line with the first letter: horizontally, vertically or diagonally.</summary>
+    internal static int LimitRequestedTouch(int start, (int Column, int Row) wanted, int columns, int rows)
     {
-        var (x, y) = (wanted % columns - start % columns, wanted / columns - start / columns);
+        var (x, y) = (wanted.Column - start % columns, wanted.Row - start / columns);
         if (x == 0 || y == 0)
-            return wanted;
+            return Math.Clamp(wanted.Row, 0, rows - 1) * columns + Math.Clamp(wanted.Column, 0, columns - 1);
         var (stepX, stepY) = (Math.Sign(x), Math.Sign(y));
         var (nearest, least) = (start, int.MaxValue);
         // If two cells are equally close, the first direction in this list is used.
@@ -124,7 +126,7 @@ public sealed partial class WordSearchGame
     protected override void CursorMoved(int cell)
     {
         base.CursorMoved(cell);
-        Reach(cell);
+        Reach(PlaceOf(cell));
     }
 
     protected override void TakeKeys(InputState input)

@@ -41,13 +41,18 @@ public sealed partial class WordSearchGame : WordSearchGrid
         for (var place = 0; place < clueWords.Length; place++)
         {
             var word = model.Words[place];
-            clueWords[place].SetFound(word.Found, false);
+            clueWords[place].Found = word.Found;
             gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
             if (!word.Found)
                 continue;
-            var bar = new WordFoundHighlight { Start = word.Start, End = word.End };
-            bar.SetFound(false);
-            Board.Found.Add(bar);
+            Board.Found.Add(
+                new()
+                {
+                    Start = word.Start,
+                    End = word.End,
+                    Found = true,
+                }
+            );
         }
         if (model.HiddenUnusedLetters)
             hideUnusedLetters(model, false);
@@ -70,13 +75,16 @@ public sealed partial class WordSearchGame : WordSearchGrid
     /// <summary>Keeps the bar around a found word, strikes it out in the list, and pays its reward.</summary>
     private void Celebrate(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, WordFoundHighlight bar)
     {
-        bar.SetFound(true);
+        bar.Found = true;
         Board.Found.Add(bar);
-        clueWords[model.IndexOf(word)].SetFound(true, true);
+        clueWords[model.IndexOf(word)].Found = true;
+        Page.List.Repaint();
         for (var place = 0; place < word.Cells.Length; place++)
             gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
-        Sfx.Play("SelectWord");
         var pays = !model.Awarded && !model.HasPaid(word);
+        // Otherwise, the coins make the sound.
+        if (!pays)
+            Sfx.Play("SelectWord");
         WordFound(model, word, bar.End);
         gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
         if (!pays)
@@ -101,33 +109,30 @@ public sealed partial class WordSearchGame : WordSearchGrid
     }
 
     /// <summary>Shows the last letter of a random word.</summary>
-    public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
+    public void Clicked_RevealEndLetter() => Help(helpButton_RevealEndLetter, model =>
         {
             if (model.GetUnfoundWordEnd(World.Random) is not { } word)
                 return false;
-            Sfx.Play("ButtonForward");
             model.ShowEnd(word);
-            gridLetter[word.End].ShowEnd(true);
+            gridLetter[word.End].ShowEnd(true, true);
             return true;
         });
 
     /// <summary>Finds the next word of the list.</summary>
-    public void Clicked_RevealRandomWord() => UseHelper(helpButton_RevealRandomWord!, model =>
+    public void Clicked_RevealRandomWord() => Help(helpButton_RevealRandomWord, model =>
         {
             if (model.GetUnfoundWord() is not { } word)
                 return false;
-            Sfx.Play("ButtonForward");
             Drop();
             Celebrate(model, word, new() { Start = word.Start, End = word.End });
             return true;
         });
 
     /// <summary>Makes the letters grey that belong to no word.</summary>
-    public void Clicked_HideUnusedLetters() => UseHelper(helpButton_RemoveUnusedLetters!, model =>
+    public void Clicked_HideUnusedLetters() => Help(helpButton_RemoveUnusedLetters, model =>
         {
             if (model.HiddenUnusedLetters)
                 return false;
-            Sfx.Play("ButtonForward");
             model.HiddenUnusedLetters = true;
             hideUnusedLetters(model, true);
             return true;

@@ -57,5 +57,12 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
         AfterMove(hand);
     }
 
+    /// <summary>Runs a helper, and sounds like one even if the player is only offered the coins for it.</summary>
+    protected void Help(HelpButton? helper, Func<PuzzleData_Wordsearch, bool> work)
+    {
+        Sfx.Play("ButtonForward");
+        UseHelper(helper!, work);
+    }
+
     protected override IEnumerable<int> WrongCells(PuzzleData_Wordsearch model) => [];
 }

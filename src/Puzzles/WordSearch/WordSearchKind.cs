@@ -45,9 +45,14 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
                 var end = cell;
                 while (IsOn(end, step))
                     end += step;
-                var bar = new WordFoundHighlight { Start = cell, End = end };
-                bar.SetFound(false);
-                letters.Found.Add(bar);
+                letters.Found.Add(
+                    new()
+                    {
+                        Start = cell,
+                        End = end,
+                        Found = true,
+                    }
+                );
             }
         }
         return true;

@@ -65,11 +65,9 @@ public sealed class WordSearchPage : Component
         return ClueList.HeightInColumn(count, height);
     }
 
-    /// <summary>Arranges a miniature. Larger tiles show the list beside or below the letters, until all words are found.</summary>
+    /// <summary>Arranges a miniature. Larger tiles show the list beside or below the letters.</summary>
     public void ShowOnTile(PuzzleData_Wordsearch model, IEnumerable<Clueword> words, TileRecord.GridSize size)
     {
-        if (model.Completed && size == TileRecord.GridSize.Width2Height2)
-            size = TileRecord.GridSize.Width1Height1;
         List.Node.Active = size != TileRecord.GridSize.Width1Height1;
         var (area, left, top) = size switch
         {

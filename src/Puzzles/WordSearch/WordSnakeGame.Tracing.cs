@@ -30,14 +30,25 @@ public sealed partial class WordSnakeGame
 
     protected override void TouchEnded(TouchData touch) => EndTouch();
 
+    protected override void TouchAborted(TouchData touch)
+    {
+        // Discard the path if a second finger starts to zoom, as the first one has drawn by mistake.
+        if (IsPinching)
+            ClearPartialSnakePath();
+        else
+            EndTouch();
+    }
+
     protected override void ClearSelection() => ClearPartialSnakePath();
 
     /// <summary>Starts a path, or continues the existing one from one of its ends.</summary>
     private void BeginTouch(int cell)
     {
-        if (Model is not { } model || announcedCompleted || gridLetter[cell].Found || gridLetter[cell].Blank)
+        if (Model is not { } model || announcedCompleted)
             return;
         Sfx.Play("SelectWord");
+        if (gridLetter[cell].Found || gridLetter[cell].Blank)
+            return;
         Touching = true;
         var path = Board.Traced;
         retraced = null;
@@ -81,17 +92,26 @@ public sealed partial class WordSnakeGame
         Board.Repaint();
     }
 
-    /// <summary>Extends the path to a neighbouring cell, or shortens it.</summary>
-    private void UpdateSnakePath(int cell)
+    /// <summary>Extends or shortens the path towards a cell in the same row or column as its end, as far as it can go.</summary>
+    private void UpdateSnakePath(int target)
     {
-        if (!Touching || Model is not { } model || Board.Traced[^1] == cell || Board.Distance(Board.Traced[^1], cell) > 1 || !validatePathPosition(model, cell))
+        if (!Touching || Model is not { } model)
             return;
-        Sfx.Play("SelectLetter");
-        plotPath(model);
-        if (model.WordOn(Board.Traced) is not { } word)
+        var (cell, columns) = (Board.Traced[^1], Board.Columns);
+        var isAbove = cell % columns == target % columns;
+        if (cell == target || !isAbove && cell / columns != target / columns)
             return;
-        Touching = false;
-        Celebrate(model, word, cell);
+        var step = Math.Sign(target - cell) * (isAbove ? columns : 1);
+        while (cell != target && validatePathPosition(model, cell += step))
+        {
+            Sfx.Play("SelectLetter");
+            plotPath(model);
+            if (model.WordOn(Board.Traced) is not { } word)
+                continue;
+            Touching = false;
+            Celebrate(model, word, cell);
+            return;
+        }
     }
 
     private bool validatePathPosition(PuzzleData_Wordsearch model, int cell)

@@ -3,7 +3,7 @@ namespace Gridwise.Puzzles.WordSearch;
 /// <summary>The game of word snakes. The player traces one word after another, horizontally and vertically.</summary>
 public sealed partial class WordSnakeGame : WordSearchGrid
 {
-    private const float FoundDelay = 0.1f;
+    private const float FoundStep = 0.1f;
 
     private Clueword[] clueWords = [];
     private Color[] snakeHighlightColors = [];
@@ -38,12 +38,12 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         for (var place = 0; place < clueWords.Length; place++)
         {
             var word = model.Words[place];
-            clueWords[place].SetFound(word.Found, false);
+            clueWords[place].Found = word.Found;
             if (!word.Found)
                 continue;
             Board.Lines.Add(new(word, snakeHighlightColors[place]));
             foreach (var cell in word.Cells)
-                gridLetter[cell].SnakeFound(0, false);
+                gridLetter[cell].SnakeFound();
         }
         Join(model);
         showSnakeRevealedWords(model);
@@ -74,9 +74,9 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         var (place, line) = (model.IndexOf(word), new SnakeLine(word, snakeHighlightColors[model.IndexOf(word)]));
         line.Come();
         Board.Lines.Add(line);
-        clueWords[place].SetFound(true, true);
+        clueWords[place].Found = true;
         for (var letter = 0; letter < word.Cells.Length; letter++)
-            gridLetter[word.Cells[letter]].SnakeFound(FoundDelay * (letter + 2), true);
+            gridLetter[word.Cells[letter]].SnakeFound(FoundStep * (letter + 2));
         List?.Pulse(word.Word);
         WordFound(model, word, hand);
         Join(model);
@@ -88,22 +88,22 @@ public sealed partial class WordSnakeGame : WordSearchGrid
     protected override bool CanHelp(HelpButton helper) => helper != helpButton_RevealEndLetter || Model!.NextUnnamedWord() is not null;
 
     /// <summary>Shows the next word in the list.</summary>
-    public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
+    public void Clicked_RevealEndLetter() => Help(helpButton_RevealEndLetter, model =>
         {
             if (model.NextUnnamedWord() is not { } word)
                 return false;
-            Sfx.Play("ButtonForward");
             model.RevealWord(word);
             showSnakeRevealedWords(model);
+            // Show the letters in hand again, and not the word that was found last.
+            plotPath(model);
             return true;
         });
 
     /// <summary>Traces a word for the player.</summary>
-    public void Clicked_RevealRandomWord() => UseHelper(helpButton_RevealRandomWord!, model =>
+    public void Clicked_RevealRandomWord() => Help(helpButton_RevealRandomWord, model =>
         {
             if (model.GetUnfoundWord() is not { } word)
                 return false;
-            Sfx.Play("ButtonForward");
             ClearPartialSnakePath();
             Celebrate(model, word, word.End);
             return true;

@@ -50,7 +50,7 @@ public sealed class WordSnakeKind : GameKind<PuzzleData_Wordsearch>
                 snake.Lines[^1].Next = cells[0];
             snake.Lines.Add(new(new(new("", cells)), colors[place]));
             foreach (var cell in cells)
-                letters[cell].SnakeFound(0, false);
+                letters[cell].SnakeFound();
         }
         return true;
     }

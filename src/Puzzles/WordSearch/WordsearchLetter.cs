@@ -5,12 +5,14 @@ public sealed class WordsearchLetter : IGridCell
 {
     private const float Grays = 1.4f;
     private const float PulseTime = 0.5f;
-    private const float Turns = 0.3f;
+    private const float EndTime = 0.4f;
+    private const float FoundDelay = 0.2f;
 
     private static readonly Color GrayLetter = Color.Bytes(204, 204, 204);
 
     private Glide gray;
-    private Glide end;
+    private Glide endSize;
+    private bool isEnd;
     private Glide found;
     private Glide pulse;
 
@@ -25,10 +27,9 @@ public sealed class WordsearchLetter : IGridCell
     /// <summary>Whether it belongs to a word that has been traced.</summary>
     public bool Found => found.Goal > 0;
 
-    public Color Color =>
-        Color.Lerp(Color.Lerp(Color.Lerp(IsStart ? Color.White : Theme.Ink, GrayLetter, gray.Value), Theme.Wrong, end.Value), Color.White, found.Value);
+    public Color Color => Color.Lerp(isEnd ? Theme.Wrong : Color.Lerp(IsStart ? Color.White : Theme.Ink, GrayLetter, gray.Value), Color.White, found.Value);
 
-    public float Swelling => 0.5f * MathF.Sin(MathF.PI * pulse.Value);
+    public float Swelling => endSize.Value + 0.5f * MathF.Sin(MathF.PI * pulse.Value);
 
     /// <summary>Reads the letters of an example board, without the signs before them.</summary>
     public static WordsearchLetter[] Read(IEnumerable<string> signs) =>
@@ -44,9 +45,9 @@ public sealed class WordsearchLetter : IGridCell
     /// <summary>Starts to represent another cell, and stops all animations.</summary>
     public void Setup(char letter)
     {
-        (Letter, IsStart) = (letter, false);
+        (Letter, IsStart, isEnd) = (letter, false, false);
         gray.Set(0);
-        end.Set(0);
+        endSize.Set(0);
         found.Set(0);
         pulse.Set(0);
     }
@@ -55,19 +56,22 @@ public sealed class WordsearchLetter : IGridCell
     public void GrayOut(bool animate) => gray.To(1, animate ? Grays : 0);
 
     /// <summary>Shows or hides the mark for the last letter of a word.</summary>
-    public void ShowEnd(bool shown)
+    public void ShowEnd(bool shown, bool animate = false)
     {
-        if (shown && end.Goal < 1)
-            letterPulse(0);
-        end.To(shown ? 1 : 0, Turns);
+        isEnd = shown;
+        if (!animate)
+            return;
+        endSize.Set(1);
+        endSize.To(0, EndTime);
     }
 
     /// <summary>Shows that the letter belongs to a traced word.</summary>
-    public void SnakeFound(float delay, bool animate)
+    /// <param name="time">The time that the letter needs to change its colour. 0 to show it at once.</param>
+    public void SnakeFound(float time = 0)
     {
-        found.To(1, animate ? Turns : 0, animate ? delay : 0);
-        if (animate)
-            letterPulse(delay);
+        found.To(1, time, time > 0 ? FoundDelay : 0);
+        if (time > 0)
+            letterPulse(time);
     }
 
     public void letterPulse(float delay)
@@ -83,5 +87,5 @@ public sealed class WordsearchLetter : IGridCell
 
     public void Wave(float delay) => letterPulse(delay);
 
-    public bool Step(float frameTime) => gray.Step(frameTime) | end.Step(frameTime) | found.Step(frameTime) | pulse.Step(frameTime);
+    public bool Step(float frameTime) => gray.Step(frameTime) | endSize.Step(frameTime) | found.Step(frameTime) | pulse.Step(frameTime);
 }

@@ -97,8 +97,11 @@ public sealed class WordSearchPlayTests : IDisposable
     [InlineData(3, 3, 1, 2, 2, 2)]
     [InlineData(0, 5, 3, 1, 3, 2)]
     [InlineData(4, 4, 4, 0, 4, 0)]
+    // Outside the board, the direction of the pointer counts.
+    [InlineData(3, 3, 11, 5, 7, 3)]
+    [InlineData(3, 3, 3, -4, 3, 0)]
     public void A_line_snaps_to_the_nearest_of_eight_ways(int x, int y, int wantedX, int wantedY, int endX, int endY) =>
-        Assert.Equal(endY * 8 + endX, WordSearchGame.LimitRequestedTouch(y * 8 + x, wantedY * 8 + wantedX, 8, 8));
+        Assert.Equal(endY * 8 + endX, WordSearchGame.LimitRequestedTouch(y * 8 + x, (wantedX, wantedY), 8, 8));
 
     [Fact]
     public void Easier_starts_help_and_saves_are_known_bytes()

@@ -55,6 +55,22 @@ public sealed class WordSnakePlayTests : IDisposable
     }
 
     [Fact]
+    public void A_path_catches_up_with_a_pointer_that_has_cut_a_corner()
+    {
+        var input = table.Player.World.Input;
+        input.PointerPressed(table.Middle(0));
+        table.Player.Step();
+        table.Player.MoveTo(table.Middle(5));
+        Assert.Equal([0], Game.Board.Traced);
+        table.Player.MoveTo(table.Middle(6));
+        table.Player.MoveTo(table.Middle(2));
+        Assert.Equal([0, 1, 2], Game.Board.Traced);
+        table.Player.MoveTo(table.Middle(3));
+        table.Player.MoveTo(table.Middle(7));
+        Assert.Equal(["THYME"], Found);
+    }
+
+    [Fact]
     public void The_list_names_as_much_as_the_difficulty_gives_and_saves_are_known_bytes()
     {
         var model = table.Model;
