@@ -59,11 +59,11 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 TakeFinger(happening.Type, happening.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (KeyFor(happening.key.key) is not Key.None and var down)
-                    input.KeyPressed(down, happening.key.repeat);
+                if (KeyFor(happening.key, out var usesShift) is not Key.None and var down)
+                    input.KeyPressed(down, happening.key.repeat, usesShift);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                if (KeyFor(happening.key.key) is not Key.None and var up)
+                if (KeyFor(happening.key, out _) is not Key.None and var up)
                     input.KeyReleased(up);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
@@ -133,6 +133,22 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
             SDLButton.SDL_BUTTON_MIDDLE => PointerButton.Middle,
             _ => null,
         };
+
+    /// <summary>The key, and whether its digit needs Shift. On a French keyboard, the keys above the letters are only digits with Shift,
+    /// and on a Lithuanian one with AltGr. The game takes them for digits in any case, as it needs none of their other characters.</summary>
+    private static Key KeyFor(in SDL_KeyboardEvent key, out bool usesShift)
+    {
+        usesShift = false;
+        if (key.scancode is < SDL_Scancode.SDL_SCANCODE_1 or > SDL_Scancode.SDL_SCANCODE_0 || IsDigit(With(key, SDL_Keymod.SDL_KMOD_NONE)))
+            return KeyFor(key.key);
+        var shifted = With(key, SDL_Keymod.SDL_KMOD_SHIFT);
+        usesShift = IsDigit(shifted);
+        var other = usesShift ? shifted : With(key, SDL_Keymod.SDL_KMOD_MODE);
+        return KeyFor(IsDigit(other) ? other : key.key);
+
+        static SDL_Keycode With(in SDL_KeyboardEvent key, SDL_Keymod held) => SDL_GetKeyFromScancode(key.scancode, held, false);
+        static bool IsDigit(SDL_Keycode code) => code is >= SDL_Keycode.SDLK_0 and <= SDL_Keycode.SDLK_9;
+    }
 
     private static Key KeyFor(SDL_Keycode code) =>
         code switch

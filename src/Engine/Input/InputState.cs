@@ -86,7 +86,7 @@ public sealed class InputState
     /// <summary>Whether Control or the command key was down when this frame's keys were pressed.</summary>
     public bool WithControl => !IsClosed && withControl;
 
-    /// <summary>Whether Shift was down when this frame's keys were pressed.</summary>
+    /// <summary>Whether Shift was down when this frame's keys were pressed. Doesn't count if the player needed it for the character itself.</summary>
     public bool WithShift => !IsClosed && withShift;
 
     /// <summary>True in the frame in which the key was pressed, unless the focused control has handled it.</summary>
@@ -123,7 +123,9 @@ public sealed class InputState
     /// <summary>Queues wheel steps: y upwards, x to the right.</summary>
     public void Wheel(Vector2 position, Vector2 steps) => waiting.Add(new(InputKind.Wheel, 0, Position: position, Steps: steps));
 
-    public void KeyPressed(Key key, bool repeat = false) => waiting.Add(new(InputKind.KeyDown, Key: key, Repeat: repeat));
+    /// <summary>Queues a key. <paramref name="usesShift"/> means that the player's keyboard has this character only with Shift.</summary>
+    public void KeyPressed(Key key, bool repeat = false, bool usesShift = false) =>
+        waiting.Add(new(InputKind.KeyDown, Key: key, Repeat: repeat, UsesShift: usesShift));
 
     public void KeyReleased(Key key) => waiting.Add(new(InputKind.KeyUp, Key: key));
 
@@ -132,8 +134,9 @@ public sealed class InputState
     /// <summary>Queues the release of all keys and buttons, as a window without focus isn't told when they are released.</summary>
     public void ReleaseAll() => waiting.Add(new(InputKind.ReleaseAll));
 
-    /// <summary>Records whether Control and Shift are down now, as a fast player may release them before the frame ends.</summary>
-    private void NoteHeld() => (withControl, withShift) = (held[(int)Key.Control] || held[(int)Key.Super], held[(int)Key.Shift]);
+    /// <summary>Records whether Control and Shift are down now, as a fast player may release them before the frame ends.
+    /// Control together with Alt doesn't count: on Windows, that is AltGr, which many keyboards need for some characters.</summary>
+    private void NoteHeld() => (withControl, withShift) = (held[(int)Key.Control] && !held[(int)Key.Alt] || held[(int)Key.Super], held[(int)Key.Shift]);
 
     /// <summary>Processes the events queued since the last frame.</summary>
     internal void Take()
@@ -182,6 +185,7 @@ public sealed class InputState
             case InputKind.KeyDown:
                 held[(int)happening.Key] = true;
                 NoteHeld();
+                withShift &= !happening.UsesShift;
                 DeveloperKeyPressed |= happening is { Key: Key.F12, Repeat: false };
                 var key = new KeyEvent
                 {
@@ -198,7 +202,8 @@ public sealed class InputState
                 break;
             case InputKind.Text:
                 if (!world.Developer.TakeText(happening.Text!) && !IsClosed && !world.Focus.TakeText(happening.Text!))
-                    typed += happening.Text;
+                    // A Turkish keyboard has two keys for I, and only one enters the letter that the games know.
+                    typed += happening.Text!.Replace('ı', 'i').Replace('İ', 'I');
                 break;
             case InputKind.ReleaseAll:
                 Array.Clear(held);
@@ -298,6 +303,7 @@ public sealed class InputState
         Vector2 Steps = default,
         Key Key = default,
         bool Repeat = false,
+        bool UsesShift = false,
         string? Text = null
     );
 }

@@ -66,8 +66,8 @@ public sealed class CrossOutPlayTests : IDisposable
     {
         table.Player.Press(Key.Right);
         table.Player.Type("w");
-        // Both letters arrive in the same frame.
-        table.Player.World.Input.TextTyped("il");
+        // Both letters arrive in the same frame, from a Turkish keyboard.
+        table.Player.World.Input.TextTyped("ıl");
         table.Player.Step();
         Assert.Equal("5 letters remaining to cross out.", Message);
         table.Player.Type("dwor");

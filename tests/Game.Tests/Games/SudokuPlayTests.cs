@@ -77,6 +77,16 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_digit_that_needs_Shift_is_no_pencil_mark()
+    {
+        Press(1, 1);
+        table.Player.World.Input.KeyPressed(Key.Shift);
+        table.Player.World.Input.KeyPressed(Key.D3, usesShift: true);
+        table.Player.Step();
+        Assert.Equal(3, table.Model.getCellNumber(1, 1));
+    }
+
+    [Fact]
     public void Escape_lets_go_of_the_chosen_cell_first()
     {
         Press(1, 1);
