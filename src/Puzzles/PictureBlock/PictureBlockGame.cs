@@ -24,7 +24,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     protected override CellBoard Grid => Board;
 
-    protected override float CompletionDelay => 2.8f;
+    protected override float CompletionDelay => 2.5f;
 
     public override string TitleOf(PuzzleData_PictureBlock model) => model.Title;
 

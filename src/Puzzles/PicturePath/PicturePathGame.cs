@@ -21,7 +21,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     /// <summary>There is no undo, as paths are as easy to change as to draw.</summary>
     public override bool CanUndo => false;
 
-    protected override float CompletionDelay => 2.5f;
+    protected override float CompletionDelay => 1.2f;
 
     public override string TitleOf(PuzzleData_PicturePath model) => model.Title;
 
@@ -143,7 +143,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         for (var cell = 0; cell < Board.Count; cell++)
         {
             cells[cell].LockIt(true);
-            cells[cell].Wave(0.6f);
+            cells[cell].Wave(0);
         }
     }
 

@@ -31,13 +31,12 @@ public sealed class MiniPicPS : Component
     }
 
     /// <summary>Turns the card over.</summary>
-    public void TurnOver(float delay) => Run(Turn(delay));
+    public void TurnOver() => Run(Turn());
 
     protected override void OnDestroyed() => miniTexture?.Dispose();
 
-    private IEnumerator Turn(float delay)
+    private IEnumerator Turn()
     {
-        yield return Wait.Seconds(delay);
         yield return Animations.Steps(TurnTime, share => Rect.Scale = new(1 - Curve.Ease(share), 1));
         (Face.Enabled, Back.Active) = (true, false);
         yield return Animations.Steps(TurnTime, share => Rect.Scale = new(Curve.Ease(share), 1));

@@ -35,7 +35,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     protected override CellBoard Grid => Board;
 
-    protected override float CompletionDelay => WaveTime + 1.8f;
+    protected override float CompletionDelay => WaveTime + 0.5f;
 
     public override string TitleOf(PuzzleData_PictureSweep model) => model.Title;
 
@@ -253,7 +253,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             var (row, column) = (cell / side, cell % side);
             pixels[cell].Wave(WaveTime * (Math.Min(row, column) + 1) / side + CellStep * Math.Abs(column - row));
         }
-        miniPicColor_Completion?.TurnOver(WaveTime);
+        miniPicColor_Completion?.TurnOver();
     }
 
     private void PaintTools()
