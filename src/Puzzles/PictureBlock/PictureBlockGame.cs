@@ -9,10 +9,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     /// <summary>The seconds for which the last rectangle stays visible, before the frames disappear.</summary>
     private const float RevealDelay = 0.75f;
 
-    private readonly GridNumber[] numberInfos =
-    [
-        .. Enumerable.Range(0, BlocksContent.LargestSide * BlocksContent.LargestSide).Select(static _ => new GridNumber()),
-    ];
+    private GridNumber[] numberInfos = [];
 
     public required PictureBlockBoard Board { get; init; }
 
@@ -99,6 +96,8 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     protected override void ShowBoard(PuzzleData_PictureBlock model)
     {
+        if (numberInfos.Length < model.Width * model.Height)
+            numberInfos = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new GridNumber())];
         foreach (var cell in numberInfos)
             cell.Setup(0, default);
         foreach (var block in model.Blocks)

@@ -35,7 +35,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         Title = title;
         this.width = this.height = (short)width;
         var palette = Array.ConvertAll(colors, static color => Color.Bytes(color.Red, color.Green, color.Blue));
-        Blocks = [.. blocks.Select(block => new Block(block, palette[block.Color]))];
+        Blocks = [.. blocks.Select(block => new Block(block, block.Color == BlocksContent.White ? Color.White : palette[block.Color]))];
         Clear();
         TakeCompletion(completed);
         RestoreProgress(save);

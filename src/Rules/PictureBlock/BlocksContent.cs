@@ -6,7 +6,10 @@ namespace Gridwise.Rules.PictureBlock;
 /// followed by the number of blocks and eight bytes for each.</summary>
 public static class BlocksContent
 {
-    public const int LargestSide = 20;
+    public const int LargestSide = 99;
+
+    /// <summary>The colour of white blocks, which the list of colours doesn't contain.</summary>
+    public const int White = 255;
 
     private const int BlockBytes = 8;
 
@@ -65,7 +68,7 @@ public static class BlocksContent
                 || area.Height < 1
                 || area.Size != bytes[0]
                 || !area.Contains(bytes[2], bytes[3])
-                || bytes[1] >= colors.Length
+                || bytes[1] >= colors.Length && bytes[1] != White
             )
                 return false;
             for (var y = area.Top; y <= area.Bottom; y++)

@@ -168,10 +168,26 @@ public sealed class PictureBlockPlayTests : IDisposable
         Assert.True(model.Blank);
     }
 
-    private static PuzzleData_PictureBlock Puzzle(NumberedBlock[]? cut = null)
+    [Fact]
+    public void A_publishers_large_board_with_white_blocks_can_be_solved()
+    {
+        const int side = 30;
+        var board = Puzzle(
+            [.. Enumerable.Range(0, side).Select(static row => new NumberedBlock(new(0, row, side - 1, row), 0, row, BlocksContent.White))],
+            side
+        );
+        table.Screen.Game.PlayGame(5, board);
+        Assert.Equal(Color.White, board.Blocks[^1].Color);
+        for (var row = 0; row < side; row++)
+            table.Stroke(row * side, row * side + side - 1);
+        Assert.True(Game.announcedCompleted);
+    }
+
+    private static PuzzleData_PictureBlock Puzzle(NumberedBlock[]? cut = null, int side = 4)
     {
         var model = new PuzzleData_PictureBlock { ID = 5 };
-        Assert.True(model.Create("Steps", 4, 4, BlocksContent.Write([new(200, 30, 30), new(255, 255, 255)], cut ?? Cut), null, -(int)PuzzleDifficulty.Hard));
+        var stored = BlocksContent.Write([new(200, 30, 30), new(255, 255, 255)], cut ?? Cut);
+        Assert.True(model.Create("Steps", side, side, stored, null, -(int)PuzzleDifficulty.Hard));
         return model;
     }
 
