@@ -33,6 +33,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <summary>If the board is enlarged, its edges can be moved away from those of the view, where they are easier to reach.</summary>
     protected override float Margin => currentZoom > minZoom + 0.1f ? 100 : 0;
 
+    protected override float Stretch(float over, float size) => over / 4;
+
     public event Action? StartedZoom,
         EndedZoom;
 

@@ -54,6 +54,10 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>How far the content can be moved beyond its ends and stays there.</summary>
     protected virtual float Margin => 0;
 
+    /// <summary>How far the content follows when it is pulled this far beyond its end.</summary>
+    protected virtual float Stretch(float over, float size) =>
+        over == 0 || size <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / size + 1)) * size * MathF.Sign(over);
+
     /// <summary>In canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
@@ -341,9 +345,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     }
 
     private bool Scrolls(int axis) => axis == 0 ? Horizontal : Vertical;
-
-    private static float Stretch(float over, float size) =>
-        over == 0 || size <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / size + 1)) * size * MathF.Sign(over);
 
     /// <summary>How far the content, after this move, would have to move back to fill the view.</summary>
     private Vector2 Overshoot(Vector2 move)
