@@ -59,7 +59,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         if (cell.Filled > 0)
         {
             var whole = Miniature ? 1 : none_perm_scale + (1 - none_perm_scale) * cell.Firmness;
-            PaintSquare(painter, area, whole * (0.5f + 0.5f * cell.Filled), 90 * (1 - cell.Filled), GameSaveManager.InkColor.Fade(cell.Filled));
+            PaintSquare(painter, area, whole * (0.5f + 0.5f * cell.Filled), 90 * (1 - cell.Filled), GameSaveManager.InkColor.Fade(cell.FillAlpha));
         }
         if (cell.Turned > 0)
             PaintSquare(painter, area, 0.5f + 0.5f * cell.Turned, 90 * (1 - cell.Turned), cell.completedColor.Fade(0.4f + 0.6f * cell.Turned));
@@ -91,7 +91,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         var besideNumber = cell.NumberShown > 0.5f && cell.Number > 0;
         var arm = side * (besideNumber ? CornerCross : CrossArm * (none_perm_scale + (1 - none_perm_scale) * cell.Firmness)) * (0.5f + 0.5f * cell.Crossed);
         var (x, y) = besideNumber ? (area.Right - side * 0.16f, area.Top + side * 0.17f) : (area.MidX, area.MidY);
-        var line = painter.Stroke(GameSaveManager.InkColor.Fade((besideNumber ? 0.6f : 0.5f) * cell.Crossed), Math.Clamp(side / 16, 4, 8));
+        var line = painter.Stroke(GameSaveManager.InkColor.Fade((besideNumber ? 0.6f : 0.5f) * cell.CrossAlpha), Math.Clamp(side / 16, 4, 8));
         line.StrokeCap = SKStrokeCap.Round;
         // Paint both strokes as a single path, as otherwise the crossing would be darker.
         using var crossing = new SKPathBuilder();
@@ -99,7 +99,11 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         crossing.LineTo(x + arm, y + arm);
         crossing.MoveTo(x - arm, y + arm);
         crossing.LineTo(x + arm, y - arm);
-        painter.Canvas.DrawPath(crossing, line);
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.RotateDegrees(90 * (1 - cell.Crossed), x, y);
+        canvas.DrawPath(crossing, line);
+        canvas.Restore();
     }
 
     private void PaintNumber(Painter painter, PictureSweepPixel cell, SKRect area)
@@ -107,7 +111,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         var shown = cell.NumberShown * (1 - cell.Turned);
         if (shown <= 0)
             return;
-        var color = Color.Lerp(Theme.Ink, Color.White, cell.Filled).Fade(shown);
+        var color = Color.Lerp(Theme.Ink, Color.White, cell.NumberWhiteness).Fade(shown);
         painter.Write(Numbers.Text(cell.Number), area, area.Width * (Miniature ? 0.83f : NumberSize), color, Face.Figtree700);
     }
 

@@ -8,16 +8,15 @@ public sealed class PictureSweepPixel : IGridCell
     private const float Comes = 0.3f;
     private const float Goes = 0.2f;
     private const float NumberComes = 0.4f;
+    private const float NumberDarkens = 0.4f;
     private const float ErrorComes = 0.4f;
     private const float ErrorGoes = 0.3f;
-
-    /// <summary>Marks start at this progress of their animation, so that they are visible in their first frame.</summary>
-    private const float Begun = 0.5f;
 
     private Glide fill;
     private Glide cross;
     private Glide firmness;
     private Glide number;
+    private Glide whiteness;
     private Glide error;
     private Glide turn;
 
@@ -30,10 +29,17 @@ public sealed class PictureSweepPixel : IGridCell
     public Color completedColor { get; private set; }
 
     // The opacity of each part, from 0 to 1.
-    public float Filled => fill.Value;
-    public float Crossed => cross.Value;
     public float NumberShown => number.Value;
     public float Wrong => error.Value;
+
+    // How far each mark has come, from 0 to 1, and its opacity. A new mark starts with half of that, so that it is visible in its first frame.
+    public float Filled => fill.Value;
+    public float FillAlpha => AlphaOf(fill);
+    public float Crossed => cross.Value;
+    public float CrossAlpha => AlphaOf(cross);
+
+    /// <summary>The colour of the number: 0 is black, and 1 is white, which is readable on a filled cell.</summary>
+    public float NumberWhiteness => whiteness.Value;
 
     /// <summary>1 if the mark is confirmed, 0 if it can still be changed.</summary>
     public float Firmness => firmness.Value;
@@ -58,6 +64,7 @@ public sealed class PictureSweepPixel : IGridCell
     {
         State = state;
         fill.Set(IsFilled ? 1 : 0);
+        whiteness.Set(IsFilled ? 1 : 0);
         cross.Set(state is pixelstate.crossed or pixelstate.permcrossed ? 1 : 0);
         firmness.Set(IsPermanent ? 1 : 0);
         turn.Set(state == pixelstate.colored ? 1 : 0);
@@ -74,13 +81,9 @@ public sealed class PictureSweepPixel : IGridCell
         Move(ref fill, IsFilled, delay);
         Move(ref cross, state is pixelstate.crossed or pixelstate.permcrossed, delay);
         firmness.To(IsPermanent ? 1 : 0, Comes, delay);
+        whiteness.To(IsFilled ? 1 : 0, state == pixelstate.blank ? NumberDarkens : Comes, delay);
 
-        static void Move(ref Glide part, bool shown, float delay)
-        {
-            if (shown && delay == 0 && part.Value < Begun)
-                part.Set(Begun);
-            part.To(shown ? 1 : 0, shown ? Comes : Goes, delay);
-        }
+        static void Move(ref Glide part, bool shown, float delay) => part.To(shown ? 1 : 0, shown ? Comes : Goes, delay);
     }
 
     public void ShowNumber(bool shown, bool animate) =>
@@ -99,5 +102,13 @@ public sealed class PictureSweepPixel : IGridCell
     public void Wave(float delay) => turn.To(1, Comes, delay);
 
     public bool Step(float frameTime) =>
-        fill.Step(frameTime) | cross.Step(frameTime) | firmness.Step(frameTime) | number.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime);
+        fill.Step(frameTime)
+        | cross.Step(frameTime)
+        | firmness.Step(frameTime)
+        | number.Step(frameTime)
+        | whiteness.Step(frameTime)
+        | error.Step(frameTime)
+        | turn.Step(frameTime);
+
+    private static float AlphaOf(in Glide part) => part.Goal > 0 ? 0.5f + 0.5f * part.Value : part.Value;
 }

@@ -9,7 +9,7 @@ public sealed class AutoCompleteButton : Component, IResponsivePart
     public const int RechargeCost = 100;
 
     private const float Rise = 0.15f;
-    private const float Fall = 0.25f;
+    private const float Fall = 0.5f;
     private const float Swell = 0.2f;
 
     public static readonly Color AtRest = Color.Bytes(77, 77, 77);

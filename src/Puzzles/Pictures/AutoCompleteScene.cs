@@ -28,7 +28,7 @@ public static class AutoCompleteScene
         (message.Wrap, message.ShrinkTo) = (true, 28);
         var price = Node.At("Price", card, CardWidth - padding - tick - 140, CardHeight - padding - tick, 130, tick);
         Lay.Glyph(price, "coin", 0, (tick - 44) / 2, 44);
-        Lay.Words(price, Numbers.Text(AutoCompleteButton.RechargeCost), 50, 0, 80, tick, Theme.Label, Theme.Ink, Face.Figtree700);
+        Lay.Words(price, Numbers.Text(-AutoCompleteButton.RechargeCost), 50, 0, 80, tick, Theme.Label, Theme.Ink, Face.Figtree700);
         var ok = PushButton.Build(card, "", CardWidth - padding - tick, CardHeight - padding - tick, tick, Theme.Collect, "tick", tick);
         ok.Clicked += () => recharge?.Invoke();
 
