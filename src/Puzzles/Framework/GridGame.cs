@@ -17,6 +17,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>The view in which the board can be zoomed; set by the scene. Null if there is none.</summary>
     public ScrollRectPinchZoom? Zoom { get; set; }
 
+    /// <summary>Whether nothing else is open beside the board, such as the menu or a page to read.</summary>
+    protected static bool IsInFront => Layers.Top is null or { Kind: LayerKind.Screen };
+
     /// <summary>The last cell that was used. The arrow keys and the animation of a solved board start there.</summary>
     protected int LastCell { get; set; }
 

@@ -142,9 +142,6 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
 
     private bool IsPlaying => Model is not null && !RenderingForTexture && !announcedCompleted && World.Pointers.IsReachable(Node);
 
-    /// <summary>Whether nothing else is open beside the board, such as a page to read.</summary>
-    private static bool IsInFront => Layers.Top is null or { Kind: LayerKind.Screen };
-
     private bool Take(KeyEvent key)
     {
         switch (key.Key)

@@ -5,12 +5,16 @@ namespace Gridwise.Puzzles.PicturePath;
 /// <summary>The pen that draws a path for the paid helper.</summary>
 public sealed class PathPen : Component
 {
+    /// <summary>The seconds for which the pen stays at the end of a path.</summary>
+    private const float Stays = 0.1f;
+
     public required Icon Sign { get; init; }
 
     public required Tween Fade { get; init; }
 
     public void Show(Color color)
     {
+        StopTimer(Fade.Close);
         Sign.Color = color;
         Node.Active = true;
         Fade.Open();
@@ -22,6 +26,6 @@ public sealed class PathPen : Component
     public void Hide()
     {
         if (Node.Active)
-            Fade.Close();
+            CallLater(Fade.Close, Stays);
     }
 }

@@ -103,18 +103,25 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
             cell.Beacon.Paint(painter, area);
         }
         else if (cell.Merged < 1 && !Miniature)
-            PictureColors.WriteNumber(painter, cell.Number, area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), cell.PlayColor);
+        {
+            // The number swells while its cell turns into place.
+            var swell = 1 + MathF.Sin(MathF.PI * cell.Spun);
+            var color = Color.Lerp(Color.White, cell.TextColor, cell.Spun);
+            PictureColors.WriteNumber(painter, cell.Number, area, area.Width * BandNumberSize * swell, color.Fade(1 - cell.Merged), cell.PlayColor);
+        }
     }
 
-    /// <summary>Paints the length of an unfinished line, unless its end is on a number.</summary>
+    /// <summary>Paints the length of an unfinished line at its end. A number there stays readable, with only a ring while the line is drawn.</summary>
     private void PaintBadge(Painter painter, IncompletePath line)
     {
         var head = line.UserPath[^1];
-        if (Cells[head].Number > 0 && !line.InHand)
+        var (area, canvas, isNumber) = (AreaOf(head), painter.Canvas, Cells[head].Number > 0);
+        if (isNumber && !line.InHand)
             return;
-        var (area, canvas) = (AreaOf(head), painter.Canvas);
-        canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Fill(Theme.Paper));
+        if (!isNumber)
+            canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Fill(Theme.Paper));
         canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Stroke(line.InHand ? Theme.Chosen : line.Color, area.Width * 0.07f));
-        painter.Write(Numbers.Text(line.UserPath.Count), area, area.Width * NumberSize, Theme.Ink, Face.Figtree700);
+        if (!isNumber)
+            painter.Write(Numbers.Text(line.UserPath.Count), area, area.Width * NumberSize, Theme.Ink, Face.Figtree700);
     }
 }

@@ -10,6 +10,7 @@ public sealed partial class PicturePathGame
     private const float PenFlies = 0.48f;
     private const float ShortStep = 0.2f;
     private const float LongPath = 1.4f;
+    private const float PenAhead = 0.1f;
 
     private Routine? drawing;
 
@@ -24,18 +25,25 @@ public sealed partial class PicturePathGame
 
         IEnumerator Draw()
         {
-            yield return Wait.Seconds(PenComesAfter);
+            yield return Steps(PenComesAfter, static _ => { });
             pathPen?.Show(cells[path[0]].PlayColor);
-            yield return Animations.Steps(PenFlies, share => pathPen?.Fly(helpMe!.Node.Centre, At(path[0]), Curve.Ease(share)));
+            yield return Steps(PenFlies, share => pathPen?.Fly(helpMe!.Node.Centre, At(path[0]), Curve.Ease(share)));
 
             var line = new IncompletePath([path[0]], cells[path[0]].PlayColor);
             Board.Lines.Add(line);
-            foreach (var (cell, next) in path.Zip(path.Skip(1)))
+            var (steps, step) = (path.Length - 1, path.Length < 4 ? ShortStep : LongPath / path.Length);
+            // The pen starts and ends slowly, and so reaches the last cell at another time than the line.
+            var (lineTime, penTime) = (steps * step, path.Length * step - PenAhead);
+            yield return Steps(lineTime, share =>
             {
-                yield return Animations.Steps(path.Length < 4 ? ShortStep : LongPath / path.Length, share => pathPen?.Fly(At(cell), At(next), share));
-                line.UserPath.Add(next);
-                Board.Repaint();
-            }
+                Trace(share * lineTime / penTime);
+                while (line.UserPath.Count <= (int)(share * steps))
+                {
+                    line.UserPath.Add(path[line.UserPath.Count]);
+                    Sfx.Play("SelectLetter");
+                    Board.Repaint();
+                }
+            });
             pathPen?.Hide();
             Board.Lines.Remove(line);
             FillPath(path, false);
@@ -45,10 +53,29 @@ public sealed partial class PicturePathGame
                 yield break;
             LockCorrectCells(model);
             AfterMove(path[^1]);
+            yield return Steps(penTime - lineTime, share => Trace(float.Lerp(lineTime / penTime, 1, share)));
+        }
+
+        void Trace(float share)
+        {
+            var at = Curve.Ease(share) * (path.Length - 1);
+            var cell = Math.Min((int)at, path.Length - 2);
+            pathPen?.Fly(At(path[cell]), At(path[cell + 1]), at - cell);
         }
 
         // Calculate each point when it is needed, as the window may be resized meanwhile.
         Vector2 At(int cell) => Board.Rect.FromDrawing(Board.MiddleOf(cell));
+    }
+
+    /// <summary>Like <see cref="Animations.Steps"/>, but waits while something is open beside the board.</summary>
+    private IEnumerator Steps(float seconds, Action<float> step)
+    {
+        for (var elapsed = 0f; elapsed < seconds; elapsed += IsInFront ? World.Clock.SmoothFrameTime : 0)
+        {
+            step(elapsed / seconds);
+            yield return null;
+        }
+        step(1);
     }
 
     private void StopAutoDraw()

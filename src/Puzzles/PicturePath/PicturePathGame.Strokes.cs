@@ -18,9 +18,12 @@ public sealed partial class PicturePathGame
 
     private Vector2 hand;
 
+    /// <summary>Whether this touch has deleted a finished path. Dragging on then does nothing.</summary>
+    private bool deletes;
+
     private bool Touching => activeNewPath is not null;
 
-    protected override bool TouchDraws => Touching || pressed is not null;
+    protected override bool TouchDraws => Touching || deletes || pressed is not null;
 
     /// <summary>The length that the current path needs.</summary>
     private int MaxDrawLength => cells[activeNewPath!.UserPath[0]].Number;
@@ -29,7 +32,7 @@ public sealed partial class PicturePathGame
 
     protected override void CellTapped(int cell, TouchData touch)
     {
-        hand = touch.localPosition;
+        (hand, deletes) = (touch.localPosition, false);
         if (cell >= 0)
             BeginTouch(cell);
     }
@@ -37,8 +40,11 @@ public sealed partial class PicturePathGame
     /// <summary>A double tap deletes a path.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
+        var isFinished = cell >= 0 && cells[cell].Fill is not null;
         if (Model is null || cell < 0 || !RemovePath(cell))
             CellTapped(cell, touch);
+        else
+            deletes = isFinished;
     }
 
     protected override void TouchMoved(TouchData touch)

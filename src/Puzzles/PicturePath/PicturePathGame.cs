@@ -59,7 +59,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     protected override bool CanHelp(HelpButton helper) => !AutoDrawing && (helper == helpMe || Model!.ActivePaths.Count > 0);
 
     protected override IEnumerable<int> WrongCells(PuzzleData_PicturePath model) =>
-        model.ActivePaths.Where(path => !model.IsCorrect(path)).SelectMany(static path => path);
+        model.ActivePaths.Where(path => !model.IsCorrect(path)).SelectMany(static path => path).Order();
 
     protected override float ErrorDelay(int place, int count) => ErrorsIn * place / count;
 
@@ -75,6 +75,9 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     private void LockCorrectCells(PuzzleData_PicturePath model)
     {
         model.LockedCorrectCells();
+        for (var cell = 0; cell < Board.Count; cell++)
+            if (model.IsSingle(cell))
+                cells[cell].LockIt(true);
         foreach (var id in model.CompletedPaths)
         foreach (var cell in model.PathOf(id))
             cells[cell].LockIt(true);
@@ -96,8 +99,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     protected override void ShowModel(PuzzleData_PicturePath model)
     {
         StopDrawing();
-        // At the easier difficulties, paths of a single cell are confirmed after the reveal.
-        var singlesAreSettled = model.Difficulty != PuzzleDifficulty.Hard && !model.DifficultyRevealAvailable;
+        // Paths of a single cell are confirmed with the player's first right ones, and at the easier difficulties after the reveal.
+        var singlesAreSettled = model.LockedCells || model.Difficulty != PuzzleDifficulty.Hard && !model.DifficultyRevealAvailable;
         for (var cell = 0; cell < Board.Count; cell++)
         {
             cells[cell].Setup(model.GetCellData(cell).Number, model.GetColor(cell));

@@ -39,7 +39,7 @@ public static class PicturePathScene
         // The pen's tip is at the lower left corner.
         sign.Rect.Pivot = new Vector2(0.1f, 0.1f);
         sign.Node.Add<OutlineEffect>(outline => (outline.Thickness, outline.Color) = (5, Theme.Paper));
-        var fade = sign.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+        var fade = sign.Node.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha) = (0.12f, 0.3f, 0));
         fade.CloseDone += () => sign.Node.Active = false;
         fade.Set(false);
         sign.Node.Active = false;

@@ -39,7 +39,8 @@ public sealed class PicturePath_Cell : IGridCell
 
     public float Merged => locked.Value;
 
-    public float Spun => spin.Value;
+    /// <summary>How far the cell has turned into place. Until its turn comes, it already looks finished.</summary>
+    public float Spun => spin.Waiting ? 1 : spin.Value;
 
     public float Wrong => error.Value;
 

@@ -178,11 +178,11 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
             PrepareReveal(() => Fill(longest));
     }
 
-    /// <summary>Ignores paths of a single cell, as they are filled from the start.</summary>
+    /// <summary>Ignores paths of a single cell, as they are filled from the start. Of an unfinished line, only its number counts.</summary>
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
         int[] cells = [.. Enumerable.Range(0, Grid.Length).Where(cell => !IsSingle(cell))];
-        filledPercentage = cells.Count(IsFilled) * 100f / Math.Max(1, cells.Length);
+        filledPercentage = cells.Count(cell => IsFilled(cell) || IncompletePaths.Exists(path => path[0] == cell)) * 100f / Math.Max(1, cells.Length);
         errorPercentage = ActivePaths.Where(path => !IsCorrect(path)).Sum(static path => path.Length) * 100f / Math.Max(1, cells.Length);
     }
 

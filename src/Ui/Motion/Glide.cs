@@ -19,6 +19,9 @@ public struct Glide
 
     public readonly bool Moving => passed < seconds;
 
+    /// <summary>Whether the delay before the change isn't over yet.</summary>
+    public readonly bool Waiting => Moving && wait > 0;
+
     /// <summary>Sets the value immediately.</summary>
     public void Set(float value)
     {
