@@ -14,7 +14,11 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     private const float BackTime = 0.2f;
 
+    /// <summary>The seconds for which two fingers have to be down. A shorter touch of the second one doesn't disturb the first.</summary>
+    private const float PinchDelay = 0.1f;
+
     private Routine? back;
+    private float twoFingersTime;
     private float lastMultiTouchDistance;
     private Vector2 lastMidPoint;
 
@@ -157,7 +161,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
             else
                 second = pointer;
         }
-        if (fingers == 2)
+        twoFingersTime = fingers == 2 ? twoFingersTime + Clock.FrameTime : 0;
+        if (fingers == 2 && (Zooming || twoFingersTime > PinchDelay))
             Pinch(first!, second!);
         else if (fingers == 0 && Zooming)
         {

@@ -163,7 +163,9 @@ public static class GameDesk
         paper.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
         paper.Add(board);
         var touch = paper.Add<TouchBox>();
-        return (view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper), touch);
+        var zoom = view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper);
+        zoom.StartedZoom += touch.Abort;
+        return (zoom, touch);
     }
 
     /// <summary>Creates an invisible cover that blocks a finished board.</summary>

@@ -45,17 +45,13 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        // Two fingers on the board zoom, so cancel the touch of the first one.
+        // Only one pointer draws at a time.
         if (
             followed is not null
             || pointer.IsFinger
                 && World.Input.Pointers.Any(other => other.IsFinger && other.Id != pointer.Id && other.IsHeld() && Rect.Contains(other.Position))
         )
-        {
-            if (followed?.Id != pointer.Id)
-                Abort();
             return;
-        }
         if (pointer.Button == PointerButton.Middle || pointer.Button == PointerButton.Right && !RightDraws)
             return;
         followed = pointer;
@@ -127,7 +123,8 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
             Abort();
     }
 
-    private void Abort()
+    /// <summary>Cancels the touch, for example when two fingers start to zoom.</summary>
+    public void Abort()
     {
         if (followed is not { } pointer)
             return;

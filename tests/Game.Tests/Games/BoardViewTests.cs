@@ -1,6 +1,7 @@
 using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Puzzles.Desk;
 using Gridwise.Puzzles.Framework;
 using Gridwise.Ui;
 
@@ -19,15 +20,12 @@ public sealed class BoardViewTests : IDisposable
         driver = new Driver(world =>
         {
             var window = Node.At("View", world.Root, 100, 100, 1000, 1000);
-            var paper = Node.At("Board", window, 0, 0, 1000, 1000);
-            paper.Add<HitArea>();
-            var touch = paper.Add<TouchBox>();
+            var (_, touch) = GameDesk.Zoomed(window, new HitArea());
             touch.onTouchBegan += at => heard.Add($"began {at.tapCount} {at.localPosition.X:0} {at.localPosition.Y:0}");
             touch.onTouchMoved += at => heard.Add($"moved {at.localPosition.X:0} {at.localPosition.Y:0}");
             touch.onTouchEnded += _ => heard.Add("ended");
             touch.onTouchAborted += _ => heard.Add("aborted");
             touch.onTouchHeld += at => heard.Add($"held {at.button}");
-            window.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper);
         });
         view = driver.Find<ScrollRectPinchZoom>();
         board = driver.Find("Board");
@@ -151,7 +149,7 @@ public sealed class BoardViewTests : IDisposable
         input.PointerPressed(At(400, 500), id: 1);
         driver.Step();
         input.PointerPressed(At(600, 500), id: 2);
-        driver.Step();
+        driver.StepSeconds(0.15);
         for (var step = 1; step <= 10; step++)
         {
             input.PointerMoved(At(400 - 10 * step, 500), 1);
@@ -164,6 +162,26 @@ public sealed class BoardViewTests : IDisposable
         input.PointerReleased(At(700, 500), id: 2);
         driver.Step(2);
         Assert.False(view.Zooming);
+    }
+
+    [Theory]
+    [InlineData(true, 0.05)]
+    [InlineData(false, 0.4)]
+    public void A_second_finger_leaves_the_stroke_alone_unless_it_zooms(bool canZoom, double seconds)
+    {
+        if (!canZoom)
+            view.DisableScrolling();
+        var input = driver.World.Input;
+        input.PointerPressed(At(400, 500), id: 1);
+        driver.Step();
+        input.PointerPressed(At(600, 500), id: 2);
+        driver.StepSeconds(seconds);
+        input.PointerReleased(At(600, 500), id: 2);
+        input.PointerMoved(At(700, 500), 1);
+        driver.Step();
+        input.PointerReleased(At(700, 500), id: 1);
+        driver.Step();
+        Assert.Equal(["began 1 400 500", "moved 700 500", "ended"], heard);
     }
 
     [Fact]

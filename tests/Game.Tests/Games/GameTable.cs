@@ -69,7 +69,7 @@ internal sealed class GameTable<TModel> : IDisposable
         input.PointerMoved(goals[0], 1);
         Player.Step();
         input.PointerPressed(Middle(other.From), id: 2);
-        Player.Step();
+        Player.StepSeconds(0.15);
         input.PointerMoved(goals[1], 2);
         Player.Step();
         for (var finger = 1; finger <= 2; finger++)
