@@ -98,6 +98,9 @@ public sealed class InputState
     /// <summary>Whether there was any key or text in this frame that no control has handled.</summary>
     public bool HasKeys => !IsClosed && (typed.Length > 0 || pressed.AsSpan(0, (int)Key.Shift).Contains(true));
 
+    /// <summary>Whether any button of the mouse or any finger is down.</summary>
+    public bool HoldsPointer => pointers.Exists(static pointer => pointer.AnyHeld);
+
     public Pointer? Find(int id) => pointers.Find(pointer => pointer.Id == id);
 
     // Called by the window and by tests.

@@ -48,9 +48,9 @@ public sealed partial class GameState
 
     public static bool HandLiesStill => World.Input.StillSeconds > Quiet;
 
-    /// <summary>Whether the player hasn't pressed anything for a moment.
+    /// <summary>Whether the player holds nothing, and hasn't pressed anything for a moment.
     /// That is enough for merging saves; otherwise a mouse that keeps moving could block it.</summary>
-    private static bool HandsRest => idleDuration > Quiet && Layers.PlayerIsFree;
+    private static bool HandsRest => idleDuration > Quiet && !World.Input.HoldsPointer && Layers.PlayerIsFree;
 
     /// <summary>Nothing runs while the window is minimized, so check the date as soon as it is back.</summary>
     protected override void OnPauseChanged(bool pausing)

@@ -112,7 +112,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         // Catch exceptions here, so that the player's entries are still saved below.
         World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
         // Wait for the end of a stroke, as it would be lost.
-        if (model.remotelyChanged && !Layers.AwaitAnswer && !World.Input.Pointers.Any(static pointer => pointer.IsHeld()))
+        if (model.remotelyChanged && !Layers.AwaitAnswer && !World.Input.HoldsPointer)
         {
             Node.Get<PuzzleScreen>()?.ScreenHeader?.HideMorePanel();
             model.remotelyChanged = false;

@@ -1,5 +1,6 @@
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Game.Tests.Events;
@@ -164,6 +165,22 @@ public sealed class OpenTogetherTests : IDisposable
         deskMagazine.Open(Magazine.Month, 13);
         Assert.Equal(takesOther, PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
         Desk.AssertNoErrors();
+    }
+
+    /// <summary>Otherwise, a stroke would go on in a board that has changed below it.</summary>
+    [Fact]
+    public void An_open_puzzle_only_changes_once_the_pointer_is_released()
+    {
+        Desk.World.Enter();
+        deskMagazine.OpenLastCell(Magazine.Month, 13);
+        var id = ScreenTransitions.instance!.screenActivePuzzleID;
+        Desk.World.Input.PointerPressed(default, PointerButton.Right);
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+        GameState.instance!.RemotePuzzleSaveChanged(PuzzleType.Sudoku, id);
+        Desk.StepSeconds(5);
+        Assert.False(PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _));
+        Desk.World.Input.PointerReleased(default, PointerButton.Right);
+        Desk.StepUntil(() => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _), 5, "the other computer's progress");
     }
 
     /// <summary>Saves store all crosswords as one kind, but pages distinguish three.</summary>
