@@ -76,6 +76,7 @@ public abstract class GameKind<TModel> : GameKind
                 header.SetGameScreen(screen);
                 screen.PuzzleID = SampleID;
                 screen.ShowIn(header, model);
+                game.OnEntered();
                 sample.Play?.Invoke(game);
             }
         );

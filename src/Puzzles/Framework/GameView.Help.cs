@@ -104,7 +104,7 @@ public abstract partial class GameView<TModel>
     private void ShowHelpers(bool shown)
     {
         foreach (var helper in Helpers)
-            helper.Node.Active = shown || Node.Get<PuzzleScreen>()?.ScreenHeader is null;
+            helper.Node.Active = shown;
     }
 
     protected void UpdateHelperButtons()

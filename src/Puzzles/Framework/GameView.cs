@@ -83,6 +83,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         if (!RenderingForTexture && !model.Completed)
             MarkErrorsAgain(model, model.MarkedErrors);
         desk?.Lay();
+        // They appear when the game has arrived.
         ShowHelpers(false);
         UpdateHelperCosts();
         IMagazine.Current?.PuzzleStarted();

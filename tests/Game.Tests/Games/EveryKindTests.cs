@@ -435,6 +435,7 @@ public sealed class EveryKindTests
                     opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
                     opened.puzzleRenderer!.puzzleType = type;
                     ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);
+                    opened.OnEntered();
                 },
             }
         );

@@ -30,6 +30,7 @@ internal sealed class GameTable<TModel> : IDisposable
             world.Show(Screen.Node.Parent!);
             Screen.Game.puzzleType = type;
             Screen.Game.PlayGame(model.ID, model);
+            Screen.Game.OnEntered();
         });
     }
 

@@ -47,6 +47,7 @@ public sealed class RestlessHandTests
             screen.puzzleRenderer!.puzzleType = type;
             ((dynamic)screen.puzzleRenderer).PlayGame(5, (dynamic)model);
             ((dynamic)screen).ShowIn(header, (dynamic)model);
+            screen.OnEntered();
         });
         var board = player.Find<CellBoard>();
         for (var round = 0; round < Rounds; round++)

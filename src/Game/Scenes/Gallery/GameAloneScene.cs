@@ -29,6 +29,7 @@ public static class GameAloneScene
                 model.SetDifficultyLevel(PuzzleDifficulty.Easy);
                 (screen.Game.puzzleType, screen.PuzzleID, screen.puzzleDifficulty) = (PuzzleType.Codeword, SampleID, model.Difficulty);
                 screen.Game.PlayGame(SampleID, model);
+                screen.Game.OnEntered();
                 panel.puzzleData = model;
                 reveal.WipeOn_SpeedPlay();
                 panel.Clicked_UndoOptions();
