@@ -15,5 +15,8 @@ public sealed class CrossSumGame : DigitGame<PuzzleData_CrossSum, DigitSquare>
 
     protected override bool IsUsedUp(int digit) => Model!.GetNumberUsed(digit) > 0;
 
+    /// <summary>Overridden to keep the selection when the menu opens.</summary>
+    public override void MorePanelAppearing() { }
+
     protected override void ShowSums(PuzzleData_CrossSum model, bool animate) => ((CrossSumBoard)Board).ShowTotals(model, animate);
 }

@@ -11,9 +11,12 @@ public static class ErrorMark
     public static void Paint(Painter painter, Vector2 middle, float cellSide, float shown) =>
         Paint(painter, middle, cellSide * (0.6f + 0.4f * shown), shown, 0);
 
-    /// <summary>Paints a mark that appears by growing and turning upright. Even cells turn from one side, odd cells from the other.</summary>
+    /// <summary>Paints a mark that appears by growing and turning upright.</summary>
     public static void PaintTurning(Painter painter, CellBoard board, int cell, float shown) =>
-        Paint(painter, board.MiddleOf(cell), board.CellSide * shown, shown, (cell % 2 == 0 ? Turn : -Turn) * (1 - shown));
+        Paint(painter, board.MiddleOf(cell), board.CellSide * shown, shown, TurnOf(cell, shown));
+
+    /// <summary>The degrees by which a mark still has to turn. It comes from the left or from the right, as if by chance.</summary>
+    public static float TurnOf(int cell, float shown) => (int.PopCount(cell) % 2 == 0 ? Turn : -Turn) * (1 - shown);
 
     private static void Paint(Painter painter, Vector2 middle, float size, float shown, float turned)
     {

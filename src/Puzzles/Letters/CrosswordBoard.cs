@@ -103,7 +103,7 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     {
         var cell = Cells[place];
         var (area, canvas) = (AreaOf(place), painter.Canvas);
-        ErrorSeal.Paint(painter, area, cell.ErrorAlpha, Theme.Wrong);
+        ErrorSeal.Paint(painter, place, area, cell.ErrorAlpha, Theme.Wrong);
         if (cell.Number > 0 && !Miniature)
             painter.Write(
                 Numbers.Text(cell.Number),

@@ -90,7 +90,7 @@ public sealed class LinkWordsBoard : CellBoard<LinkWordsCell>
             Corner - Rim,
             painter.Fill(Blend(cell, cell.Waits ? Waiting : Open, Theme.Chosen, Correct))
         );
-        ErrorSeal.Paint(painter, area, cell.Error, Theme.Wrong);
+        ErrorSeal.Paint(painter, place, area, cell.Error, Theme.Wrong);
         PaintLetter(painter, cell, side);
         canvas.Restore();
     }

@@ -151,7 +151,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         var (square, area, corner) = (Cells[place], AreaOf(place), Corners.Square);
         var ground = square.Selected ? Theme.Chosen : Color.Lerp(square.Waits ? CrosswordLetter.waitingColor : Theme.Paper, OfferedColor, square.DropAlpha);
         painter.Canvas.DrawRoundRect(area, corner, corner, painter.Fill(Color.Lerp(ground, Theme.Done, 0.5f * square.WaveGlow)));
-        ErrorSeal.Paint(painter, area, square.ErrorAlpha, square.FromElsewhere ? Elsewhere : Theme.Wrong);
+        ErrorSeal.Paint(painter, place, area, square.ErrorAlpha, square.FromElsewhere ? Elsewhere : Theme.Wrong);
         if (!Slide.IsLetter(place))
             PaintMark(painter, Slide.Solution[place], area);
         if (place == Cursor)

@@ -14,6 +14,8 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 
     protected override bool IsFull(PuzzleData_WordSlide model) => model.IsFull();
 
+    protected override IEnumerable<int> WrongCells(PuzzleData_WordSlide model) => base.WrongCells(model).Reverse();
+
     protected override IReadOnlyList<int> WordOf(int cell) => WordAt(cell)?.Cells ?? [cell];
 
     protected override void MoveCursor(int x, int y)
