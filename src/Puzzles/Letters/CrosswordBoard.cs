@@ -132,7 +132,7 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
                     )
         );
         var ink = Color
-            .Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.ErrorAlpha)
+            .Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.Paled)
             .Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);

@@ -17,11 +17,11 @@ public sealed class CrosswordLetter : IGridCell
     private static readonly Color SettledColor = Color.Bytes(222, 232, 249);
 
     private const float Comes = 0.4f;
-    private const float Goes = 0.3f;
     private const float PulseTime = 0.5f;
 
     private Glide highlight;
     private Glide error;
+    private Glide paled;
     private Glide arrival = new(1);
     private Glide pulse;
     private Glide wave;
@@ -29,6 +29,9 @@ public sealed class CrosswordLetter : IGridCell
     private Color from = Color.White;
     private Color to = Color.White;
     private char playerLetter;
+
+    /// <summary>The seconds in which an error mark appears and disappears, and in which its letter gets its ink back.</summary>
+    public (float Comes, float Goes, float Inks) MarkTimes { get; init; } = (0.4f, 0.3f, 0.3f);
 
     /// <summary>The clue number; 0 for none.</summary>
     public int Number { get; private set; }
@@ -51,6 +54,9 @@ public sealed class CrosswordLetter : IGridCell
     public Color Ground => ground;
 
     public float ErrorAlpha => error.Value;
+
+    /// <summary>How far the letter has lost its ink, to be readable on an error mark.</summary>
+    public float Paled => paled.Value;
 
     /// <summary>The progress from 0 to 1 with which a new letter appears.</summary>
     public float Arrived => arrival.Value;
@@ -105,9 +111,17 @@ public sealed class CrosswordLetter : IGridCell
 
     public bool ShowsError => error.Goal > 0;
 
-    public void ShowError(float delay) => error.To(1, Comes, delay);
+    public void ShowError(float delay)
+    {
+        error.To(1, MarkTimes.Comes, delay);
+        paled.To(1, MarkTimes.Comes, delay);
+    }
 
-    public void HideError() => error.To(0, Goes);
+    public void HideError()
+    {
+        error.To(0, MarkTimes.Goes);
+        paled.To(0, MarkTimes.Inks);
+    }
 
     /// <summary>Enlarges the letter for a moment.</summary>
     public void letterPulse(float delay) => Start(ref pulse, delay);
@@ -119,7 +133,7 @@ public sealed class CrosswordLetter : IGridCell
         var recolored = highlight.Step(frameTime);
         if (recolored)
             ground = Color.Lerp(from, to, highlight.Value);
-        return recolored | error.Step(frameTime) | arrival.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
+        return recolored | error.Step(frameTime) | paled.Step(frameTime) | arrival.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
     }
 
     private static void Start(ref Glide glide, float delay)

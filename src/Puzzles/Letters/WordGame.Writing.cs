@@ -15,6 +15,12 @@ public abstract partial class WordGame<TModel>
     /// <summary>The delay until a wrong word is shown, and the time between its letters.</summary>
     protected virtual (float Delay, float Step) ErrorTimes => (0, 0.05f);
 
+    /// <summary>The seconds until the first letter of a found word pulses, and the time between its letters.</summary>
+    protected virtual (float Delay, float Step) PulseTimes => (0.2f, 0.05f);
+
+    /// <summary>The seconds in which an error mark appears and disappears, and in which its letter gets its ink back.</summary>
+    protected virtual (float Comes, float Goes, float Inks) MarkTimes => (0.4f, 0.3f, 0.4f);
+
     protected virtual string TakenBackSound => "SelectWord";
 
     /// <summary>Pays for the words; set by the scene.</summary>
@@ -111,11 +117,11 @@ public abstract partial class WordGame<TModel>
         CheckCompletion();
     }
 
-    /// <summary>Rewards the crossing words that new permanent letters have completed.</summary>
+    /// <summary>Rewards the crossing words that new permanent letters have completed, in the order of these letters.</summary>
     private void RewardCrossings(TModel model, IReadOnlyList<int> cells)
     {
-        foreach (var word in model.Words)
-            if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word))
+        foreach (var word in cells.SelectMany(cell => model.Words.Where(word => word.Cells.Contains(cell))))
+            if (model.IsWordCorrect(word) && rewarded.Add(word))
                 Reward(model, word);
     }
 
@@ -127,8 +133,9 @@ public abstract partial class WordGame<TModel>
 
     private void Pulse(WordRun word)
     {
+        var (delay, step) = PulseTimes;
         for (var place = 0; place < word.Cells.Count; place++)
-            letters[word.Cells[place]].letterPulse(PulseDelay + PulseStep * place);
+            letters[word.Cells[place]].letterPulse(delay + step * place);
     }
 
     // Paid helpers

@@ -10,9 +10,6 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     /// <summary>The fraction of a cell that a drag has to cover to select the word in its direction.</summary>
     private const float DragShare = 0.4f;
 
-    private const float PulseStep = 0.05f;
-    private const float PulseDelay = 0.2f;
-
     private CrosswordLetter[] letters = [];
     private Vector2 touched;
     private int dragged = Nothing;
@@ -66,7 +63,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         letters = new CrosswordLetter[model.Width * model.Height];
         for (var cell = 0; cell < letters.Length; cell++)
         {
-            letters[cell] = new();
+            letters[cell] = new() { MarkTimes = MarkTimes };
             if (model.IsBlank(cell))
                 letters[cell].MakeBlank(model.IsOutside(cell));
             else
@@ -155,11 +152,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        // The player's letter in this cell is removed when the touch ends, unless it has become a drag.
         var isWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
-        (touched, dragged, lifted) = (touch.localPosition, isWritten ? Nothing : cell, isWritten ? cell : Nothing);
-        if (!isWritten)
-            Clicked_GridLetter(cell);
+        // The click counts when the touch ends, unless it has become a drag. A drag that starts on a written letter does nothing.
+        (touched, dragged, lifted) = (touch.localPosition, isWritten ? Nothing : cell, cell);
     }
 
     protected override void TouchMoved(TouchData touch)
@@ -196,10 +191,15 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         var across = UnlessSolved(model.WordAt(cell, true));
         var down = UnlessSolved(model.WordAt(cell, false));
         if ((across ?? down) is null)
+        {
+            SoundChosen();
             return;
+        }
         WordRun word;
         if (across is null || down is null)
             word = (across ?? down)!;
+        else if (place >= 0 && KeepsWord)
+            word = model.Entry!.Word;
         else if (place >= 0)
             word = model.Entry!.Word.Across ? down : across;
         else
@@ -209,13 +209,16 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         WordRun? UnlessSolved(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
     }
 
+    /// <summary>Whether neither a tap within the selected word nor a drag leaves it, as its letters would be lost.</summary>
+    protected virtual bool KeepsWord => false;
+
     /// <summary>Which of two crossing words the first tap on their common cell selects.</summary>
     protected virtual WordRun FirstOf(TModel model, int cell, WordRun across, WordRun down) => down.Start == cell && across.Start != cell ? down : across;
 
     /// <summary>Selects the word through a cell in the direction of a drag.</summary>
-    public virtual void LetterDragged(int cell, bool across)
+    public void LetterDragged(int cell, bool across)
     {
-        if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word)
+        if (!KeepsWord && Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word)
             Choose(model, word, Nothing);
     }
 

@@ -22,6 +22,10 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
     /// <summary>All letters of a wrong answer become red at the same time, after the last one has appeared.</summary>
     protected override (float Delay, float Step) ErrorTimes => (0.3f, 0);
 
+    protected override (float Delay, float Step) PulseTimes => (0.02f, 0.02f);
+
+    protected override (float Comes, float Goes, float Inks) MarkTimes => (0.3f, 0.25f, 0.25f);
+
     protected override string TakenBackSound => "SelectLetter";
 
     protected override void ShowBoard(PuzzleData_OneClue model)
@@ -58,12 +62,7 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
         wordsAndLetters.Value = $"{StringTable.Count("OneClue_words", words)} ({lengths})";
     }
 
-    /// <summary>After the player has started to write, an accidental drag doesn't select another word.</summary>
-    public override void LetterDragged(int cell, bool across)
-    {
-        if (Model?.Entry is not { Last: >= 0 })
-            base.LetterDragged(cell, across);
-    }
+    protected override bool KeepsWord => Model?.Entry is { Last: >= 0 };
 
     /// <summary>Wrong letters can also be removed if the answer is full but wrong.</summary>
     protected override bool CanHelp(HelpButton helper) =>

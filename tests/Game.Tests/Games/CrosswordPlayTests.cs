@@ -198,8 +198,9 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal("1 Across", Title);
 
         PressLetter('T');
-        // Dragging over a letter neither removes it nor selects another word.
+        // Dragging over a letter neither removes it nor selects another word, and dragging along the word changes nothing, even from a crossing.
         table.Player.Drag(table.Middle(0), table.Middle(5));
+        table.Player.Drag(table.Middle(2), table.Middle(3));
         Assert.Equal('T', table.Model.Entry![0]);
         table.Press(0);
         Assert.Equal('\0', table.Model.Entry[0]);

@@ -82,6 +82,16 @@ public sealed class OneCluePlayTests : IDisposable
     }
 
     [Fact]
+    public void A_click_within_the_answer_keeps_its_letters()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Type("IC");
+        // RAIN begins in this cell.
+        table.Press(4);
+        Assert.True(table.Model.Entry is { Next: 4 } entry && entry.Word == table.Model.Words[0] && entry[1] == 'C');
+    }
+
+    [Fact]
     public void Other_letters_can_be_taken_out_of_an_answer_that_is_wrong()
     {
         table.Player.Press(Key.Tab);
