@@ -22,10 +22,13 @@ public sealed class ClueSheet : Component, IColumnPart
     private const float TitleShare = 1.3f;
     private const float TitleInset = 12;
 
+    private const float HintHeight = 104;
+
     private readonly List<Entry> lines = [];
     private PuzzleData_Crossword? shown;
     private Entry? next;
     private bool inColumn;
+    private bool hintFits;
 
     /// <summary>The scroll positions of the lists on the page.</summary>
     private (Vector2 Across, Vector2 Down) scrolled;
@@ -41,7 +44,7 @@ public sealed class ClueSheet : Component, IColumnPart
 
     public required Text DownTitle { get; init; }
 
-    /// <summary>The instructions that are shown on the page.</summary>
+    /// <summary>The instructions. In the column, they are only shown while no word is selected.</summary>
     public required Text Hint { get; init; }
 
     /// <summary>Restores the layout of the page.</summary>
@@ -73,7 +76,10 @@ public sealed class ClueSheet : Component, IColumnPart
             entry.Line.Show(model.IsWordCorrect(entry.Word), entry.Word == next);
         this.next = lines.Find(entry => entry.Word == next);
         RevealNext(Node.ActiveInTree ? Theme.PanelTime : 0);
+        ShowHint();
     }
+
+    private void ShowHint() => Hint.Node.Active = !inColumn || hintFits && shown is { Entry: null, Completed: false };
 
     private void RevealNext(float seconds) => next?.List.Reveal(next.Line.Node, next.Line.Rect.Height, seconds);
 
@@ -93,8 +99,9 @@ public sealed class ClueSheet : Component, IColumnPart
     public void LayOnPage()
     {
         inColumn = false;
+        Hint.Align = TextAlign.Right;
         LayLists();
-        Hint.Node.Active = true;
+        ShowHint();
         foreach (var list in new[] { Across, Down })
         {
             var (content, top) = (list.Content!, 0f);
@@ -119,7 +126,6 @@ public sealed class ClueSheet : Component, IColumnPart
         if (!inColumn)
             scrolled = (Across.Position, Down.Position);
         inColumn = true;
-        Hint.Node.Active = false;
         var column = (width - 2 * Side - Between) / 2;
         if (fitted.Model != shown || fitted.Height != height)
             fitted = (shown, height, FindSize(column, height));
@@ -136,6 +142,11 @@ public sealed class ClueSheet : Component, IColumnPart
             LayList(Down, lines[breakAt..], second, Above + (goesOn is null ? title : 0), column, height)
         );
         RevealNext(0);
+        // The instructions take the place of the keys, unless very long lists need it.
+        Hint.Align = TextAlign.Centre;
+        hintFits = foot + Below <= height;
+        Hint.Rect.Place(Side, height + WideDesk.Gap, width - 2 * Side, HintHeight);
+        ShowHint();
         return foot + Below;
 
         float LayList(ScrollView list, List<Entry> entries, float left, float top, float width, float height)

@@ -101,18 +101,7 @@ public static class CrosswordScene
         var card = Lay.Card(desk.Column, "Clues", Left, ClueTop, Width, height, 18).Node;
         var across = Lay.Words(card, StringTable.Get("Crossword_across"), Inset, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
         var down = Lay.Words(card, StringTable.Get("Crossword_down"), 2 * Inset + column, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
-        var taken = down.PreferredWidth + 20;
-        var hint = Lay.Words(
-            card,
-            StringTable.Get("Crossword_touch"),
-            2 * Inset + column + taken,
-            0,
-            column - taken,
-            head,
-            32,
-            Theme.InkSoft,
-            align: TextAlign.Right
-        );
+        var hint = Lay.Words(card, StringTable.Get("Crossword_touch"), 0, 0, 0, 0, 32, Theme.InkSoft);
         hint.ShrinkTo = 20;
         var (acrossList, downList) = (List("Across"), List("Down"));
         return card.Add(
@@ -154,6 +143,8 @@ public static class CrosswordScene
                 title.Size = 44;
                 list.Rect.Place(left, head, column, height - head - 8);
             }
+            var taken = down.PreferredWidth + 20;
+            hint.Rect.Place(2 * Inset + column + taken, 0, column - taken, head);
         }
     }
 

@@ -42,30 +42,41 @@ public sealed class CrosswordTile : Component
         Node.Rect.Size = area;
         acrossClues.Clear();
         downClues.Clear();
-        // A shared list for both directions only has room for unsolved clues; separate lists also include solved ones at the end.
-        var shared = size != TileRecord.GridSize.Width2Height2;
-        var (across, down) = (Lines(model, model.acrossClues, true, shared), Lines(model, model.downClues, false, shared));
+        // Small lists only have room for unsolved clues; those of a large tile also include solved ones at the end.
+        var openOnly = size != TileRecord.GridSize.Width2Height2;
+        var (across, down) = (Lines(model, model.acrossClues, true, openOnly), Lines(model, model.downClues, false, openOnly));
         var (acrossTitle, downTitle) = (StringTable.Get("Crossword_across"), StringTable.Get("Crossword_down"));
         switch (size)
         {
             case TileRecord.GridSize.Width2Height1:
-                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Beside);
-                acrossClues.AddClues(acrossTitle, across);
-                acrossClues.AddClues(downTitle, down);
+                PlaceBoth(Side + Gap, 0, Beside);
                 break;
-            case TileRecord.GridSize.Width1Height2:
+            case TileRecord.GridSize.Width1Height2 when isSmall:
                 Place(acrossClues, 0, Side + Gap, area.X, area.Y - Side - Gap, Below);
-                if (isSmall)
-                    (acrossTitle, downTitle) = (StringTable.Get("Crossword_clues"), across.Length > 0 ? "" : StringTable.Get("Crossword_clues"));
+                (acrossTitle, downTitle) = (StringTable.Get("Crossword_clues"), across.Length > 0 ? "" : StringTable.Get("Crossword_clues"));
                 acrossClues.AddClues(acrossTitle, across);
                 acrossClues.AddClues(downTitle, down);
+                return;
+            case TileRecord.GridSize.Width1Height2:
+                PlaceBoth(0, Side + Gap, Below);
                 break;
             case TileRecord.GridSize.Width2Height2:
                 Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Around);
                 Place(downClues, 0, Side + Gap / 2, Side, area.Y - Side - Gap / 2, Around);
-                acrossClues.AddClues(acrossTitle, across);
-                downClues.AddClues(downTitle, down);
                 break;
+            default:
+                return;
+        }
+        acrossClues.AddClues(acrossTitle, across);
+        downClues.AddClues(downTitle, down);
+
+        // Both lists have the same height, unless one of them is empty.
+        void PlaceBoth(float left, float top, float letters)
+        {
+            var height = area.Y - top;
+            var half = (height - Gap / 2) / 2;
+            Place(acrossClues, left, top, area.X - left, down.Length > 0 ? half : height, letters);
+            Place(downClues, left, across.Length > 0 ? area.Y - half : top, area.X - left, across.Length > 0 ? half : height, letters);
         }
     }
 
@@ -79,7 +90,7 @@ public sealed class CrosswordTile : Component
         [
             .. clues
                 .Select(clue => new CrosswordClue(
-                    Numbers.Text(clue.number),
+                    $"{Numbers.Text(clue.number)}.",
                     $"{clue.text}\u00a0{clue.letters}",
                     model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)
                 ))

@@ -97,7 +97,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
 
     protected override bool TryRestore(byte[] save)
     {
-        if (save.Length != SaveLength)
+        if (8 * save.Length < solution.Length + Clues || save.Length > SaveLength)
             return false;
         for (var cell = 0; cell < solution.Length; cell++)
             if (!IsBlank(cell))
@@ -106,9 +106,12 @@ public sealed class PuzzleData_Crossword : WordPuzzle
                     : Bit(cell) ? Found
                     : Open;
         BareWords.UnionWith(Words.Where(word => Bit(solution.Length + clueOf[word])));
+        // If the revealed letters are missing, at least those of the difficulty are known.
+        if (save.Length < SaveLength)
+            GiveAway();
         return true;
 
-        bool Bit(int place) => (save[place / 8] & 0x80 >> place % 8) != 0;
+        bool Bit(int place) => place / 8 < save.Length && (save[place / 8] & 0x80 >> place % 8) != 0;
     }
 
     private static List<Clue> Read(string? clues) =>

@@ -350,13 +350,21 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Contains("Toward", unread.Message);
     }
 
+    /// <summary>Only the letters that were revealed are missing.</summary>
+    [Fact]
+    public void A_save_without_its_last_part_keeps_the_words_that_were_found()
+    {
+        table.Model.SetFound(table.Model.Words[0]);
+        Assert.True(Puzzle(save: table.Model.GetSave()[..3]) is { Blank: false } model && model.IsWordCorrect(model.Words[0]));
+    }
+
     private void PressLetter(char letter)
     {
         var game = (CrosswordGame)table.Screen.Game;
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
 
-    private static PuzzleData_Crossword Puzzle(string text = "Clue", string letters = Letters, int width = Width)
+    private static PuzzleData_Crossword Puzzle(string text = "Clue", string letters = Letters, int width = Width, byte[]? save = null)
     {
         var words = WordRun.Find(width, letters.Length / width, cell => letters[cell] != '#');
         var numbers = CrosswordContent.Number(words, letters.Length);
@@ -371,7 +379,7 @@ public sealed class CrosswordPlayTests : IDisposable
                 solution,
                 CrosswordContent.WriteClues(clues[true]),
                 CrosswordContent.WriteClues(clues[false]),
-                null,
+                save,
                 -(int)PuzzleDifficulty.Hard
             )
         );
