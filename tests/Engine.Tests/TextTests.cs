@@ -35,6 +35,16 @@ public sealed class TextTests : IDisposable
         Assert.Equal(name, Show(600, 50, text => text.Value = Text.Escape(name)).ShownText);
     }
 
+    /// <summary>The game's own fonts have no Hebrew letters, so this needs a font of the system.</summary>
+    [Fact]
+    public void Hebrew_words_read_from_right_to_left()
+    {
+        Assert.SkipUnless(File.Exists("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"), "This computer has no font for Hebrew.");
+        var text = Show(600, 50, text => text.Value = "שלום 12");
+        driver.StepUntil(() => text.Character(0).Min.X > text.Character(1).Min.X, 20, "the system's font");
+        Assert.Equal([5, 6, 4, 3, 2, 1, 0], Enumerable.Range(0, 7).OrderBy(index => text.Character(index).Min.X));
+    }
+
     [Theory]
     [InlineData(60)]
     [InlineData(200)]

@@ -57,6 +57,9 @@ public sealed partial class InputField
         words.Rect.Fill(0, -slide, 0, slide);
     }
 
+    private void PaintSelection(Painter painter, float from, float to, float top, float height) =>
+        painter.Canvas.DrawRect(Math.Min(from, to), top, Math.Max(CaretWidth, Math.Abs(to - from)), height, painter.Fill(SelectionColor));
+
     private void PaintLines(Painter painter)
     {
         var (from, to) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
@@ -71,8 +74,7 @@ public sealed partial class InputField
         {
             var (start, end) = words.Line(line);
             var (top, height) = words.LinePlace(line);
-            var left = words.Edge(Math.Max(from, start));
-            painter.Canvas.DrawRect(left, top, Math.Max(CaretWidth, words.Edge(Math.Min(to, end)) - left), height, painter.Fill(SelectionColor));
+            PaintSelection(painter, words.Edge(Math.Max(from, start)), words.Edge(Math.Min(to, end)), top, height);
         }
     }
 }

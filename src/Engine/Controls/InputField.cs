@@ -358,16 +358,18 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         return multiline ? CharacterAt(LineAt(y), x) : CharacterAt(0, value.Length, x);
     }
 
+    /// <summary>The text position in a line whose caret is nearest.</summary>
     private int CharacterAt(int start, int end, float x)
     {
-        var at = start;
-        for (var next = start; next < end; at = next)
+        var nearest = start;
+        for (var next = start; next < end; )
         {
             next = After(next, false);
-            if ((words!.Edge(at) + Math.Max(words.Edge(at), words.Edge(next))) / 2 > x)
-                return at;
+            // After a word that fills more than a line, the last position is already in the next line.
+            if (words!.LineOf(next) == words.LineOf(start) && Math.Abs(words.Edge(next) - x) < Math.Abs(words.Edge(nearest) - x))
+                nearest = next;
         }
-        return at;
+        return nearest;
     }
 
     private void Build()
@@ -442,11 +444,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         var height = words!.Size * 1.2f;
         var top = (size.Height - height) / 2;
         if (caret != anchor)
-        {
-            float from = words.Edge(Math.Min(caret, anchor));
-            float to = words.Edge(Math.Max(caret, anchor));
-            painter.Canvas.DrawRect(from, top, to - from, height, painter.Fill(SelectionColor));
-        }
+            PaintSelection(painter, words.Edge(anchor), words.Edge(caret), top, height);
         else if (caretShown)
             painter.Canvas.DrawRect(words.Edge(caret), top, CaretWidth, height, painter.Fill(CaretColor));
     }

@@ -9,15 +9,9 @@ internal sealed class FontFile : IDisposable
     private readonly SKTypeface typeface;
     private readonly SKFont font;
 
-    public FontFile(string path)
+    private FontFile(SKTypeface typeface, HarfBuzzSharp.Face face)
     {
-        // HarfBuzz can't open the file itself: on Windows, it doesn't find folders with foreign letters, such as a Polish name on a German computer.
-        var data = SKData.CreateCopy(File.ReadAllBytes(path));
-        using var blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose);
-        using var face = new HarfBuzzSharp.Face(blob, 0);
-        if (face.GlyphCount == 0)
-            throw new InvalidDataException($"{path} is no font.");
-        typeface = SKTypeface.FromData(data) ?? throw new InvalidDataException($"{path} is no font.");
+        this.typeface = typeface;
         UnitsPerSize = face.UnitsPerEm;
         Shaper = new Font(face);
         Shaper.SetScale(UnitsPerSize, UnitsPerSize);
@@ -34,6 +28,25 @@ internal sealed class FontFile : IDisposable
         Ascent = -metrics.Ascent / 1000;
         Descent = metrics.Descent / 1000;
         CapHeight = metrics.CapHeight / 1000;
+    }
+
+    /// <summary>Opens one of the game's own fonts.</summary>
+    public static FontFile Open(string path)
+    {
+        // HarfBuzz can't open the file itself: on Windows, it doesn't find folders with foreign letters, such as a Polish name on a German computer.
+        var data = SKData.CreateCopy(File.ReadAllBytes(path));
+        using var blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose);
+        using var face = new HarfBuzzSharp.Face(blob, 0);
+        if (face.GlyphCount == 0)
+            throw new InvalidDataException($"{path} is no font.");
+        return new FontFile(SKTypeface.FromData(data) ?? throw new InvalidDataException($"{path} is no font."), face);
+    }
+
+    /// <summary>Uses a font of the system. HarfBuzz only gets the tables that it asks for, as these fonts can be very large.</summary>
+    public static FontFile Use(SKTypeface typeface)
+    {
+        using var face = new HarfBuzzSharp.Face((_, tag) => TableOf(typeface, tag));
+        return new FontFile(typeface, face);
     }
 
     public Font Shaper { get; }
@@ -59,6 +72,14 @@ internal sealed class FontFile : IDisposable
         font.Embolden = thickened;
         font.SkewX = slanted ? -0.2f : 0;
         return font;
+    }
+
+    private static Blob TableOf(SKTypeface typeface, uint tag)
+    {
+        if (!typeface.TryGetTableData(tag, out var table))
+            return Blob.Empty;
+        var data = SKData.CreateCopy(table);
+        return new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose);
     }
 
     public void Dispose()

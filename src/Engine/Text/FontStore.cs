@@ -5,7 +5,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 namespace Gridwise.Engine;
 
 /// <summary>Loads the fonts of a world, and caches the layouts of short texts such as numbers, which many objects share.</summary>
-internal sealed class FontStore(World world) : IDisposable
+internal sealed class FontStore : IDisposable
 {
     private const int LongestShared = 24;
     private const int MostShared = 1500;
@@ -15,6 +15,14 @@ internal sealed class FontStore(World world) : IDisposable
     /// <summary>The fonts by file name, as each font tag creates a face object of its own.</summary>
     private readonly Dictionary<string, FontFile?> files = [];
     private readonly Dictionary<TextSetting, TextLayout> shared = [];
+    private readonly World world;
+    private readonly SystemFonts system;
+
+    private FontStore(World world)
+    {
+        this.world = world;
+        system = new SystemFonts(world, LayAnew);
+    }
 
     public static FontStore Current => Local.Value;
 
@@ -38,7 +46,8 @@ internal sealed class FontStore(World world) : IDisposable
     /// <summary>The face's font, or a substitute if its file is missing. Null if there is no font at all.</summary>
     public FontFile? Find(Face face) => Load(face) ?? Load(Face.Figtree500) ?? Fallbacks().FirstOrDefault();
 
-    /// <summary>Finds a font with a glyph for this character, starting with the preferred one. Null if there is none.</summary>
+    /// <summary>Finds a font with a glyph for this character: the preferred one, another of the game's, or one of the system's.
+    /// Null if there is none, or not yet; then the texts are laid out again when it is there.</summary>
     public FontFile? Find(FontFile? preferred, int character, Face face)
     {
         if (preferred is not null && Holds(preferred, character))
@@ -46,11 +55,14 @@ internal sealed class FontStore(World world) : IDisposable
         foreach (var file in Fallbacks())
             if (Holds(file, character))
                 return file;
-        world.Log.WarnOnce($"No font holds the character U+{character:X4}, met in {face}.");
+        if (system.Find(character) is { } found)
+            return found;
+        if (system.Lacks(character))
+            world.Log.WarnOnce($"No font holds the character U+{character:X4}, met in {face}.");
         return null;
     }
 
-    /// <summary>The first character in a text that no font has; null if there is none.</summary>
+    /// <summary>The first character in a text that none of the game's fonts has; null if there is none.</summary>
     public Rune? FindMissing(string words)
     {
         foreach (var letter in words.EnumerateRunes())
@@ -63,7 +75,16 @@ internal sealed class FontStore(World world) : IDisposable
     {
         foreach (var file in files.Values)
             file?.Dispose();
+        system.Dispose();
         Buffer.Dispose();
+    }
+
+    /// <summary>Lays out the texts again that lacked a font.</summary>
+    private void LayAnew()
+    {
+        shared.Clear();
+        foreach (var text in world.Root.GetAllBelow<Text>())
+            text.FontsArrived();
     }
 
     private IEnumerable<FontFile> Fallbacks()
@@ -79,7 +100,7 @@ internal sealed class FontStore(World world) : IDisposable
             return file;
         try
         {
-            file = new FontFile(world.Localisation.Find("fonts", face.File + ".ttf"));
+            file = FontFile.Open(world.Localisation.Find("fonts", face.File + ".ttf"));
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {

@@ -8,6 +8,9 @@ internal sealed class ShapedText
     /// <summary>The height of an inline picture, as a multiple of the font size.</summary>
     public const float PictureSize = 1.1f;
 
+    /// <summary>The first letter after the Latin ones.</summary>
+    private const char Greek = '\u0370';
+
     private static readonly Feature Tabular = new(Tag.Parse("tnum"), 1, 0, uint.MaxValue);
     private static readonly Feature NoLigatures = new(Tag.Parse("liga"), 0, 0, uint.MaxValue);
     private static readonly Feature NoContextual = new(Tag.Parse("clig"), 0, 0, uint.MaxValue);
@@ -52,6 +55,12 @@ internal sealed class ShapedText
     public IReadOnlyList<Run> Runs => runs;
 
     public FontFile? BaseFont { get; }
+
+    /// <summary>Whether no font was there for some of the characters.</summary>
+    public bool LacksFont { get; private set; }
+
+    /// <summary>Whether some of the text is read from right to left.</summary>
+    public bool HasRightToLeft { get; private set; }
 
     public float BaseSize => words.Size;
 
@@ -109,12 +118,14 @@ internal sealed class ShapedText
         {
             var holder = HolderAt(start, font, style, out var length);
             var stop = start + length;
-            while (stop < end && holder is not null && HolderAt(stop, font, style, out length) == holder)
+            // A word in another alphabet keeps its font, even if the game's own has a few of its letters.
+            while (stop < end && holder is not null && HolderAt(stop, Characters[stop] >= Greek ? holder : font, style, out length) == holder)
                 stop += length;
             if (holder is not null)
                 Shape(start, stop, holder, style, thickened);
             else
             {
+                LacksFont |= !InlinePictures.Draws(Characters[start]);
                 AddPicture(start, style with { Picture = InlinePictures.NameOf(Characters[start]) });
                 for (var i = start + 1; i < stop; i++)
                     Edges[i] = pen;
@@ -144,7 +155,8 @@ internal sealed class ShapedText
         buffer.Reset();
         buffer.AddUtf16(Characters.AsSpan(), start, end - start);
         buffer.GuessSegmentProperties();
-        buffer.Direction = Direction.LeftToRight;
+        var backwards = buffer.Direction == Direction.RightToLeft;
+        HasRightToLeft |= backwards;
         var spaced = words.LetterSpacing != 0 || style.Advance > 0;
         font.Shaper.Shape(buffer, Features[(words.Tabular ? 1 : 0) + (spaced ? 2 : 0)]);
         var infos = buffer.GetGlyphInfoSpan();
@@ -152,15 +164,27 @@ internal sealed class ShapedText
         var scale = style.Size / font.UnitsPerSize;
         var run = new Run(start, end, font, style, thickened);
         runs.Add(run);
-        for (var i = 0; i < infos.Length; )
+        for (var (left, right) = (0, infos.Length); left < right; )
         {
-            // A cluster can't be split: it is a letter with its accents, or a ligature.
-            var first = (int)infos[i].Cluster;
-            var last = i;
+            // A cluster can't be split: it is a letter with its accents, or a ligature. If a word is read from right to left, its first one is the last here.
+            var first = (int)infos[backwards ? right - 1 : left].Cluster;
+            var (i, last) = (left, right);
+            if (backwards)
+            {
+                while (right > left && infos[right - 1].Cluster == first)
+                    right--;
+                i = right;
+            }
+            else
+            {
+                while (left < right && infos[left].Cluster == first)
+                    left++;
+                last = left;
+            }
+            var next = left < right ? (int)infos[backwards ? right - 1 : left].Cluster : end;
             float width = 0;
-            while (last < infos.Length && infos[last].Cluster == first)
-                width += positions[last++].XAdvance * scale;
-            var next = last < infos.Length ? (int)infos[last].Cluster : end;
+            for (var glyph = i; glyph < last; glyph++)
+                width += positions[glyph].XAdvance * scale;
             var room = style.Advance > 0 ? style.Advance : width + words.LetterSpacing;
             var at = style.Advance > 0 ? pen + (room - width) / 2 : pen;
             for (; i < last; i++)
@@ -169,7 +193,7 @@ internal sealed class ShapedText
                 at += positions[i].XAdvance * scale;
             }
             for (var character = first; character < next; character++)
-                Edges[character] = pen + room * (character - first) / (next - first);
+                Edges[character] = pen + (backwards && character > first ? room : room * (character - first) / (next - first));
             pen += room;
         }
     }

@@ -17,8 +17,7 @@ public sealed partial class Text
         var line = layout.Lines[number];
         var shown = index >= line.Start && index < line.End;
         // Spaces that extend beyond the line's end are placed at its end.
-        var left = layout.Place(line, shaped.Edges[shown ? index : line.End]);
-        var right = shown ? layout.Place(line, shaped.Edges[index + 1]) : left;
+        var (left, right) = shown ? layout.Sides(line, index, index + 1) : (line.Width, line.Width);
         var area = Rect.Size;
         var x = LineStart(line, area.X) + Rect.LocalMin.X;
         var y = Rect.LocalMax.Y - TextTop(area.Y) - line.Baseline;
@@ -33,13 +32,13 @@ public sealed partial class Text
         );
     }
 
-    /// <summary>The left edge of a character, from the rectangle's left edge. This includes spaces at the end of a line.</summary>
+    /// <summary>The place of the caret in front of a character, from the rectangle's left edge. This includes spaces at the end of a line.</summary>
     internal float Edge(int index)
     {
         if (value.Length == 0)
             return 0;
         var line = Layout.Lines[layout!.LineOf(index)];
-        return LineStart(line, Rect.Size.X) + layout.Place(line, layout.Shaped.Edges[index]);
+        return LineStart(line, Rect.Size.X) + layout.CaretAt(line, index);
     }
 
     /// <summary>The index of the line with this character.</summary>

@@ -158,8 +158,15 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     /// <summary>Escapes text from outside, so that it can be put between tags.</summary>
     public static string Escape(string words) => words.Replace("<", "&lt;", StringComparison.Ordinal);
 
-    /// <summary>The first character in a text that is shown as an empty box, as no font has it; null if there is none.</summary>
+    /// <summary>The first character in a text that none of the game's fonts has, so that many computers show an empty box; null if there is none.</summary>
     public static System.Text.Rune? FindMissing(string words) => FontStore.Current.FindMissing(words);
+
+    /// <summary>Lays out the text again if it lacked a font that has arrived now.</summary>
+    internal void FontsArrived()
+    {
+        if (shaped?.LacksFont != false)
+            Relay();
+    }
 
     /// <summary>The text's layout in the current rectangle.</summary>
     private TextLayout Layout
@@ -212,6 +219,11 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
+        Relay();
+    }
+
+    private void Relay()
+    {
         (layout, shaped) = (null, null);
         Repaint();
         LayoutSystem.Changed(Node);

@@ -14,6 +14,7 @@ internal sealed class TextLayout
     private float measure;
     private TextPieces? pieces;
     private bool brokeWord;
+    private readonly RightToLeft? order;
 
     public TextLayout(ShapedText shaped, in TextSetting setting)
     {
@@ -27,6 +28,11 @@ internal sealed class TextLayout
             Shrink();
         if (setting.Even && lines.Count > 1 && !brokeWord)
             MakeEven();
+        if (!shaped.HasRightToLeft)
+            return;
+        order = new RightToLeft(shaped);
+        foreach (var line in lines)
+            order.Arrange(line);
     }
 
     public ShapedText Shaped { get; }
@@ -56,8 +62,33 @@ internal sealed class TextLayout
         return line;
     }
 
-    /// <summary>Converts a position in the unbroken text to the distance from its line's start.</summary>
-    public float Place(in TextLine line, float x) => line.Indent + (x - Shaped.Edges[line.Start]) * Ratio;
+    /// <summary>Converts a position of a character in the unbroken text to the distance from its line's start.</summary>
+    public float Place(in TextLine line, int character, float x) => line.Indent + (x + (order?.MoveOf(character) ?? 0) - Shaped.Edges[line.Start]) * Ratio;
+
+    /// <summary>The left and right edges of a part of a line, from the line's start.</summary>
+    public (float Left, float Right) Sides(in TextLine line, int start, int end)
+    {
+        if (order is null && start < end)
+            return (Place(line, start, Shaped.Edges[start]), Place(line, start, Shaped.Edges[end]));
+        var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
+        for (var i = start; i < end; i++)
+            (left, right) = (Math.Min(left, Place(line, i, Shaped.Edges[i])), Math.Max(right, Place(line, i, Shaped.Edges[i + 1])));
+        return (left, right);
+    }
+
+    /// <summary>The distance from a line's start to the caret in front of this character.</summary>
+    public float CaretAt(in TextLine line, int character)
+    {
+        if (order is null)
+            return line.Indent + (Shaped.Edges[character] - Shaped.Edges[line.Start]) * Ratio;
+        if (line.Start == line.End)
+            return line.Indent;
+        // Spaces at the end of a line take no room.
+        var last = Math.Min(character, line.End) - 1;
+        return last < line.Start
+            ? Place(line, line.Start, Shaped.Edges[order.IsBackwards(line.Start) ? line.Start + 1 : line.Start])
+            : Place(line, last, Shaped.Edges[order.IsBackwards(last) ? last : last + 1]);
+    }
 
     /// <summary>Whether the text fits into the rectangle. The empty space above the first and below the last line may extend beyond it.</summary>
     public bool Fits =>

@@ -49,7 +49,7 @@ internal sealed class TextPieces
                         if (single && ids.Count > 0 && shaped.Glyphs[glyph - 1].Character != next.Character)
                             Flush(i, line, run, shaped.Glyphs[glyph - 1].Character, next.Character);
                         ids.Add(next.Id);
-                        points.Add(new SKPoint(layout.Place(line, next.X), next.Y * layout.Ratio));
+                        points.Add(new SKPoint(layout.Place(line, next.Character, next.X), next.Y * layout.Ratio));
                         glyph++;
                     }
                     Flush(i, line, run, single && glyph > 0 ? shaped.Glyphs[glyph - 1].Character : start, end);
@@ -109,7 +109,7 @@ internal sealed class TextPieces
     private SKRect AreaOf(in TextLine line, int start, int end, ShapedText.Run run)
     {
         var size = run.Style.Size * layout.Ratio;
-        var edges = layout.Shaped.Edges;
-        return new SKRect(layout.Place(line, edges[start]), -(run.Font?.Ascent ?? 1) * size, layout.Place(line, edges[end]), (run.Font?.Descent ?? 0) * size);
+        var (left, right) = layout.Sides(line, start, end);
+        return new SKRect(left, -(run.Font?.Ascent ?? 1) * size, right, (run.Font?.Descent ?? 0) * size);
     }
 }
