@@ -61,12 +61,12 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (Model is not { } model || announcedCompleted && cell >= 0)
             return;
         var number = cell < 0 ? 0 : model.GetCellNumber(cell);
+        if (number > 0 || activeCellNumber > 0)
+            SoundChosen();
         if (number > 0 && !model.IsSettled(number - 1))
             LastCell = cell;
         else
             number = 0;
-        if (number != activeCellNumber)
-            SoundChosen();
         // When Tab moves to another number, the keyboard cursor follows.
         if (ByKeys && number > 0)
             Board.Cursor = cell;
@@ -83,7 +83,10 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (activeCellNumber == 0 || owner > 0 && owner != activeCellNumber)
         {
             if (owner > 0 && !model.IsSettled(owner - 1))
+            {
+                Sfx.Play("SelectLetter");
                 Choose(model, owner);
+            }
             else
             {
                 // Refuse the letter: no number is selected, or the letter already belongs to another one for certain.
@@ -154,7 +157,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     protected override void ClearSelection()
     {
         if (activeCellNumber > 0)
-            Clicked_Cell(Nothing);
+            Choose(Model!, 0);
     }
 
     // Pointer input

@@ -8,6 +8,9 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     private const float Line = 2;
     private const float CursorCorner = 14;
 
+    /// <summary>The distance by which the error mark of a selected number is smaller on each side, relative to the cell.</summary>
+    private const float ChosenErrorInset = 0.125f;
+
     /// <summary>In smaller cells, the letters are closer to the clue numbers.</summary>
     private const float RoomyCell = 110;
 
@@ -103,24 +106,6 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     {
         var cell = Cells[place];
         var (area, canvas) = (AreaOf(place), painter.Canvas);
-        ErrorSeal.Paint(painter, place, area, cell.ErrorAlpha, Theme.Wrong);
-        if (cell.Number > 0 && !Miniature)
-            painter.Write(
-                Numbers.Text(cell.Number),
-                new SKPoint(area.Left + 7, area.Top + 27),
-                Theme.Caption,
-                (cell.IsSettled ? Theme.InkSoft : Theme.Ink).Fade(1 - cell.ErrorAlpha),
-                Face.Figtree600,
-                TextAlign.Left
-            );
-        if (place == Cursor)
-            PaintCursor(painter, area, CursorCorner);
-        if (!cell.IsActive)
-        {
-            if (IsCode && Miniature && cell.Number > 0)
-                painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
-            return;
-        }
         var middle = new SKPoint(
             area.MidX,
             area.Top
@@ -131,16 +116,41 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
                         : 0.56f
                     )
         );
-        var ink = Color
-            .Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.Paled)
-            .Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
+        // In a codeword, the error mark of the selected number is only as large as its letter, so that the selection and the number are visible.
+        var chosen = IsCode ? cell.Chosen : 0;
+        var (inset, down) = (ChosenErrorInset * area.Width * chosen, (middle.Y - area.MidY) * chosen);
+        ErrorSeal.Paint(
+            painter,
+            place,
+            new(area.Left + inset, area.Top + inset + down, area.Right - inset, area.Bottom - inset + down),
+            cell.ErrorAlpha,
+            Theme.Wrong
+        );
+        if (cell.Number > 0 && !Miniature)
+            painter.Write(
+                Numbers.Text(cell.Number),
+                new SKPoint(area.Left + 7, area.Top + 27),
+                Theme.Caption,
+                (cell.IsSettled ? Theme.InkSoft : Theme.Ink).Fade(1 - cell.ErrorAlpha * (1 - chosen)),
+                Face.Figtree600,
+                TextAlign.Left
+            );
+        if (place == Cursor)
+            PaintCursor(painter, area, CursorCorner);
+        if (cell.Opacity <= 0)
+        {
+            if (IsCode && Miniature && cell.Number > 0)
+                painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
+            return;
+        }
+        var ink = Color.Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.Paled).Fade(cell.Opacity);
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
         canvas.Scale((2 - cell.Arrived + cell.Swelling) * (Miniature ? MiniatureScale : 1));
         if (cell.Form == LetterForm.Written)
-            LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
+            LetterPaint.Written(painter, cell.PaintedLetter, default, area.Height * 0.77f, ink);
         else
-            LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
+            LetterPaint.Printed(painter, cell.PaintedLetter, default, area.Height * 0.58f, ink);
         canvas.Restore();
     }
 }

@@ -17,12 +17,15 @@ public sealed class CrosswordLetter : IGridCell
     private static readonly Color SettledColor = Color.Bytes(222, 232, 249);
 
     private const float Comes = 0.4f;
+    private const float Leaves = 0.2f;
     private const float PulseTime = 0.5f;
 
     private Glide highlight;
     private Glide error;
     private Glide paled;
     private Glide arrival = new(1);
+    private Glide departure;
+    private Glide chosen;
     private Glide pulse;
     private Glide wave;
     private Color ground = Color.White;
@@ -46,6 +49,11 @@ public sealed class CrosswordLetter : IGridCell
 
     public bool IsActive { get; private set; }
 
+    /// <summary>The letter to paint, which can be one that was removed and still fades away.</summary>
+    public char PaintedLetter => playerLetter;
+
+    public float Opacity => IsActive ? Math.Min(1, 0.4f + 2 * arrival.Value) : departure.Value;
+
     public LetterForm Form { get; private set; }
 
     /// <summary>Whether the cell is finished and can't be selected. It has a background of its own.</summary>
@@ -57,6 +65,9 @@ public sealed class CrosswordLetter : IGridCell
 
     /// <summary>How far the letter has lost its ink, to be readable on an error mark.</summary>
     public float Paled => paled.Value;
+
+    /// <summary>The progress from 0 to 1 with which the cell becomes the one for the next letter.</summary>
+    public float Chosen => chosen.Value;
 
     /// <summary>The progress from 0 to 1 with which a new letter appears.</summary>
     public float Arrived => arrival.Value;
@@ -80,11 +91,19 @@ public sealed class CrosswordLetter : IGridCell
     {
         (playerLetter, Form, IsActive) = (letter, form, letter != 0);
         arrival.Set(1);
+        departure.Set(0);
     }
 
-    /// <summary>Shows a new letter with an animation.</summary>
+    /// <summary>Shows a new letter with an animation, or lets the old one fade away if it is 0.</summary>
     public void SetLetterAnim(char letter, LetterForm form = LetterForm.Written)
     {
+        if (letter == 0)
+        {
+            departure.Set(IsActive ? 1 : 0);
+            IsActive = false;
+            departure.To(0, Leaves);
+            return;
+        }
         SetPlayerLetterImage(letter, form);
         arrival.Set(0);
         arrival.To(1, Comes);
@@ -92,6 +111,7 @@ public sealed class CrosswordLetter : IGridCell
 
     public void Hilight(int level, bool animate)
     {
+        chosen.To(level == Next ? 1 : 0, animate ? Leaves : 0);
         var color = level switch
         {
             Unlit => IsSettled ? SettledColor : Color.White,
@@ -133,7 +153,14 @@ public sealed class CrosswordLetter : IGridCell
         var recolored = highlight.Step(frameTime);
         if (recolored)
             ground = Color.Lerp(from, to, highlight.Value);
-        return recolored | error.Step(frameTime) | paled.Step(frameTime) | arrival.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
+        return recolored
+            | error.Step(frameTime)
+            | paled.Step(frameTime)
+            | arrival.Step(frameTime)
+            | departure.Step(frameTime)
+            | chosen.Step(frameTime)
+            | pulse.Step(frameTime)
+            | wave.Step(frameTime);
     }
 
     private static void Start(ref Glide glide, float delay)
