@@ -12,6 +12,8 @@ public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>
 
     protected override bool TapsGoOn => true;
 
+    protected override float OfferStep => LightStep;
+
     public override string TitleOf(PuzzleData_QuoteSlide model) => model.Title;
 
     /// <summary>Selects a cell. A second tap clears the selection.</summary>
@@ -26,9 +28,14 @@ public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>
     protected override void ShowLetters(PuzzleData_QuoteSlide model, bool animate)
     {
         base.ShowLetters(model, animate);
-        if (model.IsFull() && !model.Completed)
-            notTheCorrectSolution?.Open();
-        else
+        StopTimer(TellWrong);
+        if (!model.IsFull() || model.Completed)
             notTheCorrectSolution?.Close();
+        else if (animate)
+            CallLater(TellWrong, SlidingLetter.FlightTime);
+        else
+            TellWrong();
     }
+
+    private void TellWrong() => notTheCorrectSolution?.Open();
 }

@@ -182,7 +182,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         if (letter.Settled < 1)
             PaintTile(painter, letter);
         var (middle, capital) = (new SKPoint(letter.Middle.X, letter.Middle.Y), Slide.Letters[place].Capital);
-        if (letter.Cell < 0 || letter.IsMoving)
+        if (letter.Cell < 0 || letter.IsMoving && letter.Settled <= 0)
         {
             LetterPaint.Printed(painter, capital, middle, Sizes.Waiting, Theme.Ink);
             return;

@@ -10,7 +10,9 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     where TModel : SlidePuzzle
 {
     private const float DragBegins = 14;
-    private const float LightStep = 0.05f;
+
+    /// <summary>The seconds from one highlighted cell to the next.</summary>
+    protected const float LightStep = 0.05f;
 
     /// <summary>The selected cell, and the letter that was selected before a cell was.</summary>
     private int activeCell = Nothing;
@@ -43,6 +45,11 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     /// <summary>Whether the next open cell is selected after the player has tapped a letter, as is always done for typed letters.</summary>
     protected abstract bool TapsGoOn { get; }
+
+    /// <summary>The seconds from one letter to the next when those for a selected cell are highlighted.</summary>
+    protected virtual float OfferStep => 0;
+
+    protected override float PlaqueDelay => SlidingLetter.FlightTime;
 
     /// <summary>The cells of the word in which typing continues.</summary>
     protected virtual IReadOnlyList<int> WordOf(int cell)
@@ -87,6 +94,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         {
             Choose(Nothing);
             Place(model, letter, cell);
+            LightWay(model, letter);
             return;
         }
         if (cell >= 0)
@@ -102,11 +110,16 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         Sfx.Play("SelectLetter");
         if (activeCell is >= 0 and var cell && model.GetPlayerData(cell) < 0 && model.Grid.Leads(letter, cell))
         {
-            Place(model, letter, cell);
             if (!TapsGoOn)
                 Choose(Nothing);
-            else if (!announcedCompleted)
+            Place(model, letter, cell);
+            if (TapsGoOn && !announcedCompleted)
                 GoOn(cell);
+            else
+            {
+                Board.ShowLine(letter);
+                CallLater(LineGoesOut, SlidingLetter.FlightTime);
+            }
             return;
         }
         Choose(Nothing);
@@ -145,7 +158,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             var isOffered = cell >= 0 && model.Grid.Leads(letter, cell) && model.CellOf(letter) < 0;
             Board.Letter(letter).Light(isOffered, delay);
             if (isOffered)
-                delay += LightStep;
+                delay += OfferStep;
         }
         ShowWaiting();
         UpdateHelperButtons();
@@ -172,6 +185,19 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             if (leads)
                 delay += LightStep;
         }
+    }
+
+    /// <summary>Highlights a letter's line while it moves there by itself.</summary>
+    private void LightWay(TModel model, int letter)
+    {
+        LightLine(model, letter);
+        CallLater(LineGoesOut, SlidingLetter.FlightTime);
+    }
+
+    private void LineGoesOut()
+    {
+        if (Model is { } model && activeSideLetter < 0 && !isDragging)
+            LightLine(model, Nothing);
     }
 
     private void Place(TModel model, int letter, int cell, bool isLocked = false)
@@ -227,7 +253,11 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         if (Model is not { } model || announcedCompleted)
             return;
         if (letter < 0)
-            Clicked_Cell(cell);
+        {
+            // A click beside the open cells changes nothing.
+            if (cell >= 0 && CanStandOn(cell))
+                Clicked_Cell(cell);
+        }
         else if (model.CellOf(letter) is not (>= 0 and var at))
             Clicked_SideLetter(letter);
         else if (OneTapTakesOut || touch.tapCount == 2)
@@ -432,6 +462,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
                     return false;
                 Choose(Nothing);
                 Place(model, letter, cell, true);
+                LightWay(model, letter);
                 return true;
             });
     }

@@ -5,7 +5,9 @@ namespace Gridwise.Puzzles.Slides;
 /// <summary>The visible state of a letter that moves between its place outside the grid and a cell. The board paints it.</summary>
 public sealed class SlidingLetter : IBoardPart
 {
-    private const float FlightTime = 0.3f;
+    /// <summary>The seconds in which a letter moves by itself.</summary>
+    public const float FlightTime = 0.3f;
+
     private const float SettleTime = 0.2f;
 
     private Vector2 from;
@@ -38,15 +40,22 @@ public sealed class SlidingLetter : IBoardPart
     {
         if (animate && Cell == cell && to == place && !isHeld)
             return;
+        // A letter that is dropped into a cell is already there, and has its final look as soon as it lies straight.
+        var isDropped = isHeld && cell >= 0;
         (from, to) = (Middle, place);
         (Cell, IsFixed, isHeld) = (cell, isFixed, false);
         way.Set(0);
-        way.To(1, animate ? FlightTime : 0);
+        way.To(
+            1,
+            !animate ? 0
+                : isDropped ? SettleTime
+                : FlightTime
+        );
         IsMoving = animate;
         if (!animate)
             settled.Set(cell >= 0 ? 1 : 0);
-        else if (cell < 0)
-            settled.To(0, SettleTime);
+        else if (cell < 0 || isDropped)
+            settled.To(isDropped ? 1 : 0, SettleTime);
     }
 
     /// <summary>Moves the letter together with the pointer.</summary>
@@ -60,7 +69,8 @@ public sealed class SlidingLetter : IBoardPart
         settled.To(0, SettleTime);
     }
 
-    public void Light(bool on, float delay) => lit.To(on ? 1 : 0, SettleTime, on ? delay : 0);
+    /// <summary>Highlights the letter gradually, or removes the highlight at once.</summary>
+    public void Light(bool on, float delay) => lit.To(on ? 1 : 0, on ? SettleTime : 0, on ? delay : 0);
 
     public bool Step(float frameTime)
     {

@@ -8,6 +8,9 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 {
     private bool goesDown;
 
+    /// <summary>The reward appears soon after the last letter has landed.</summary>
+    protected override float CompletionDelay => PlaqueDelay + 0.5f;
+
     protected override bool OneTapTakesOut => true;
 
     protected override bool TapsGoOn => false;

@@ -84,6 +84,7 @@ public sealed class SlidePlayTests : IDisposable
         quote.Player.Type("for");
         quote.Player.Press(Key.Tab);
         quote.Player.Type("teo");
+        quote.Player.StepSeconds(0.5);
         Assert.True(game.notTheCorrectSolution!.IsOpen);
         Assert.False(quote.Model.Completed);
         // Go back to the E, which returns to the top. Now W can take its place, and then E the cell above.
