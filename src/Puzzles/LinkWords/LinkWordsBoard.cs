@@ -81,7 +81,7 @@ public sealed class LinkWordsBoard : CellBoard<LinkWordsCell>
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
         canvas.RotateDegrees(-360 * cell.Turn);
-        canvas.Scale(1 - 0.25f * MathF.Sin(MathF.PI * cell.Turn));
+        canvas.Scale(cell.Scale);
         var area = SKRect.Create(-side / 2, -side / 2, side, side);
         canvas.DrawRoundRect(area, Corner, Corner, painter.Fill(Blend(cell, SquareRim, ChosenRim, CorrectRim)));
         canvas.DrawRoundRect(

@@ -9,7 +9,9 @@ public sealed class LinkWordsCell : IGridCell
     private const float ComeTime = 0.3f;
     private const float GoTime = 0.15f;
     private const float ErrorTime = 0.4f;
-    private const float SpinTime = 0.8f;
+
+    /// <summary>The seconds for each step of a rotation: a quarter while the cell shrinks, a half, and a quarter while it grows back.</summary>
+    private static readonly float[] SpinTimes = [0.2f, 0.4f, 0.2f];
 
     private Glide selected;
     private Glide correct;
@@ -34,7 +36,10 @@ public sealed class LinkWordsCell : IGridCell
     public float LetterScale => arrival.Goal > 0 ? 2 - arrival.Value : arrival.Value;
 
     /// <summary>The progress of a full rotation, from 0 to 1.</summary>
-    public float Turn => spin.Value;
+    public float Turn => (Math.Min(spin.Value, 1) + 2 * Math.Clamp(spin.Value - 1, 0, 1) + Math.Max(spin.Value - 2, 0)) / 4;
+
+    /// <summary>The size of the cell, which is smaller while it rotates.</summary>
+    public float Scale => 1 - 0.25f * Math.Clamp(Math.Min(spin.Value, SpinTimes.Length - spin.Value), 0, 1);
 
     public void SetLetter(char letter, LetterForm form, bool animate)
     {
@@ -68,9 +73,14 @@ public sealed class LinkWordsCell : IGridCell
     public void Wave(float delay)
     {
         spin.Set(0);
-        spin.To(1, SpinTime, delay);
+        spin.To(1, SpinTimes[0], delay);
     }
 
-    public bool Step(float frameTime) =>
-        selected.Step(frameTime) | correct.Step(frameTime) | error.Step(frameTime) | arrival.Step(frameTime) | spin.Step(frameTime);
+    public bool Step(float frameTime)
+    {
+        var spins = spin.Step(frameTime);
+        if (spins && !spin.Moving && spin.Goal < SpinTimes.Length)
+            spin.To(spin.Goal + 1, SpinTimes[(int)spin.Goal]);
+        return spins | selected.Step(frameTime) | correct.Step(frameTime) | error.Step(frameTime) | arrival.Step(frameTime);
+    }
 }

@@ -38,6 +38,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     public Action<float>? LayFound { get; set; }
     public HelpButton? helpButton_HelpMe { get; set; }
     public Node? wordGuessIcon { get; set; }
+    public WordGuessIcon? wordGuessIconImage { get; set; }
     public Text? wordGuessIconText { get; set; }
 
     public override bool CanUndo => false;
@@ -223,6 +224,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         var untouched = model.GetTurns() == 0 && !model.Completed;
         wordGuessIcon!.Active = untouched;
         Board.Node.Active = !untouched;
+        wordGuessIconImage!.Length = model.PuzzleLength;
         wordGuessIconText!.Value = StringTable.Get("WordGuess_letters", model.PuzzleLength);
         Build(model, Math.Max(0, model.GetTurns() - LinesInView), LinesInView);
         foreach (var line in wordGuessLines)
@@ -294,14 +296,14 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         submitButton!.Node.Active = enabled;
         submitButtonText!.Value = StringTable.Get(invalid ? "WordGuess_invalid" : "WordGuess_submit");
         ((Panel)submitButton.Target!).Color = invalid ? Red : Blue;
-        keyColors!.Active = !enabled && Model?.Completed != true;
+        keyColors!.Active = !enabled;
     }
 
     private void ShowFound()
     {
         if (Model is not { } model)
             return;
-        keyboardContainer!.Active = false;
+        keyboardContainer!.Active = keyColors!.Active = false;
         // If the puzzle was solved before, the number of guesses is unknown.
         foundText!.Value = model.GetTurns() == 0 ? StringTable.Get("WordGuess_found.before") : StringTable.Count("WordGuess_found", model.GetTurns());
         LayFound!((Math.Min(Math.Max(model.GetTurns(), 1), LinesInView) - LinesInView / 2f) * Board.LineStep);

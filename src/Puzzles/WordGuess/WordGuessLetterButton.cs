@@ -8,9 +8,12 @@ namespace Gridwise.Puzzles.WordGuess;
 public sealed class WordGuessLetterButton : Graphic, IRaised
 {
     private const float Radius = 20;
+    private const float ColorTime = 0.1f;
 
     private static readonly Color DarkGrey = Color.Bytes(64, 64, 64);
 
+    private GuessMark before;
+    private Glide change = new(1);
     private float sunk;
     private float letterSize;
 
@@ -39,8 +42,17 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
 
     public void SetLetterStatus(GuessMark status)
     {
-        LetterStatus = status;
-        Repaint();
+        if (LetterStatus == status)
+            return;
+        (before, LetterStatus) = (LetterStatus, status);
+        change.Set(0);
+        change.To(1, ColorTime);
+    }
+
+    protected override void OnFrame()
+    {
+        if (change.Step(Clock.FrameTime))
+            Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -48,13 +60,25 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
         var isOut = LetterStatus == GuessMark.Absent;
         if (sunk < Edge && !isOut)
             painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
-        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(WordGuessColors.Of(LetterStatus).Fade(isOut ? 0.5f : 1)));
+        painter.Canvas.DrawRoundRect(
+            0,
+            0,
+            size.Width,
+            size.Height,
+            Radius,
+            Radius,
+            painter.Fill(Color.Lerp(Ground(before), Ground(LetterStatus), change.Value))
+        );
         LetterPaint.Printed(
             painter,
             AssignedLetter,
             new(size.Width / 2, size.Height / 2),
             letterSize,
-            LetterStatus == GuessMark.Untried ? DarkGrey : Color.White
+            Color.Lerp(Ink(before), Ink(LetterStatus), change.Value)
         );
     }
+
+    private static Color Ground(GuessMark status) => WordGuessColors.Of(status).Fade(status == GuessMark.Absent ? 0.5f : 1);
+
+    private static Color Ink(GuessMark status) => status == GuessMark.Untried ? DarkGrey : Color.White;
 }

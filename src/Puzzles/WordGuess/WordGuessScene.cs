@@ -139,13 +139,15 @@ public static class WordGuessScene
         var board = new Node("Board", node);
         var sign = Node.Filling("Sign", node);
         // The text is above the icon, as an event's badge covers the lower right corner.
-        Lay.Glyph(sign, "wordguess", (TileSide - 680) / 2, 350, 680, Theme.Action);
+        const float side = 60;
+        var icon = Node.At("Icon", sign, side, 450, TileSide - 2 * side, 480).Add<WordGuessIcon>();
         return node.Add(
             new WordGuessGame
             {
                 RenderingForTexture = true,
                 Board = board.Add<WordGuessBoard>(),
                 wordGuessIcon = sign,
+                wordGuessIconImage = icon,
                 wordGuessIconText = Lay.Words(sign, "", 0, 130, TileSide, 180, 150, Theme.Ink, Face.Figtree700, TextAlign.Centre),
             }
         );
