@@ -26,16 +26,13 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
     /// <summary>Given cells are saved as 0, except for those that the difficulty has revealed.</summary>
     public override byte[] GetSave()
     {
-        ulong solved = 0;
         var player = new byte[playerGrid.Length];
         for (var cell = 0; cell < player.Length; cell++)
         {
             var word = playerGrid[cell];
             player[cell] = (byte)(word & FutoshikiSave.AnyDigit | ((word & NumberCell.Pencil) != 0 ? FutoshikiSave.Pencil : 0));
-            if ((word & NumberCell.HumanFixed) != 0)
-                solved |= FutoshikiSigns.Bit(cell, width);
         }
-        return FutoshikiSave.Write(player, solved);
+        return FutoshikiSave.Write(player, Solved());
     }
 
     /// <summary>The digits in the cell's row and column.</summary>
@@ -70,6 +67,9 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
         for (var cell = 0; cell < grid.Length; cell++)
             SetPencils(cell, Enumerable.Range(1, width).Where(digit => marks.Has(cell, digit)));
     }
+
+    /// <summary>Earlier versions saved no list of the cells that were solved for coins. The ones solved here then stay locked.</summary>
+    public override void restoreSave(byte[]? bytes) => base.restoreSave(bytes?.Length == playerGrid.Length ? FutoshikiSave.Write(bytes, Solved()) : bytes);
 
     protected override void buildGrid()
     {
@@ -111,6 +111,16 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
     {
         var chosen = FutoshikiReveal.Choose(ID, width, Difficulty, grid);
         return [.. Enumerable.Range(0, grid.Length).Where(cell => (chosen & FutoshikiSigns.Bit(cell, width)) != 0)];
+    }
+
+    /// <summary>The bits of the cells that were solved for coins.</summary>
+    private ulong Solved()
+    {
+        ulong solved = 0;
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+            if ((playerGrid[cell] & NumberCell.HumanFixed) != 0)
+                solved |= FutoshikiSigns.Bit(cell, width);
+        return solved;
     }
 
     private ushort Printed(int cell) => (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));

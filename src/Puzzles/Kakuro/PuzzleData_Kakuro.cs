@@ -47,6 +47,14 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     /// <summary>The save has a 16-bit value for each cell to fill.</summary>
     public override byte[] GetSave() => MemoryMarshal.AsBytes<ushort>([.. valueCells.Select(cell => playerGrid[cell])]).ToArray();
 
+    /// <summary>Saves from an earlier version's database don't name the difficulty. Such a board goes on at the hard level.</summary>
+    public override void restoreSave(byte[]? bytes)
+    {
+        base.restoreSave(bytes);
+        if (!Blank && !DifficultyChosen)
+            Difficulty = PuzzleDifficulty.Hard;
+    }
+
     /// <summary>The digits of the two runs that contain the cell.</summary>
     public override IEnumerable<int> GetGroupNumbers(int cell) => Through(cell).SelectMany(run => Shape.Runs[run]).Select(Shown);
 

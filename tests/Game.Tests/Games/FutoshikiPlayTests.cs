@@ -87,6 +87,19 @@ public sealed class FutoshikiPlayTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_bought_digit_stays_locked_when_an_earlier_versions_save_comes()
+    {
+        table.Press(1);
+        ((FutoshikiGame)table.Screen.Game).Clicked_SolveCell();
+        // It ends after the sixteen cells: the bought 1, and a 2 in the last row.
+        table.Model.RemoteSaveChanged([0, 1, .. new byte[11], 2, 0, 0], -(int)PuzzleDifficulty.Hard, false);
+        table.Screen.Game.RedoUndoDone();
+        table.Press(1);
+        table.Player.Press("Pen 1");
+        Assert.Equal((1, 2), (table.Model.getCellNumber(0, 1), table.Model.getCellNumber(3, 1)));
+    }
+
     private static PuzzleData_Futoshiki Puzzle(PuzzleDifficulty difficulty, byte[]? save = null)
     {
         var model = new PuzzleData_Futoshiki { ID = 5 };

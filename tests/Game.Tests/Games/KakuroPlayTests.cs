@@ -61,6 +61,15 @@ public sealed class KakuroPlayTests : IDisposable
         Assert.True(table.Model.Completed);
     }
 
+    [Fact]
+    public void A_save_that_names_no_difficulty_goes_on()
+    {
+        Write(5, 1);
+        var model = new PuzzleData_Kakuro { ID = 5 };
+        Assert.True(model.Create(4, 4, grid, table.Model.GetSave(), 0));
+        Assert.Equal((PuzzleDifficulty.Hard, 1), (model.Difficulty, model.getCellNumber(1, 1)));
+    }
+
     private void Write(int cell, int digit)
     {
         Press(cell);
