@@ -76,11 +76,13 @@ public sealed partial class PuzzleData_Sudoku
         cage.Correct = cage.Full && sum == cage.Total;
     }
 
-    private (int Sum, int Filled) Count(Cage cage)
+    private (int Sum, int Filled) Count(Cage cage) => Count(cage.Cells);
+
+    private (int Sum, int Filled) Count(IEnumerable<int> cells)
     {
         int sum = 0;
         int filled = 0;
-        foreach (var cell in cage.Cells)
+        foreach (var cell in cells)
         {
             if (Shown(cell) is not (var digit and > 0))
                 continue;
@@ -90,10 +92,13 @@ public sealed partial class PuzzleData_Sudoku
         return (sum, filled);
     }
 
-    /// <summary>No mark can exceed the rest of the sum. If only one cell is open, its digit must be exactly that.</summary>
+    /// <summary>No mark can exceed the rest of the sum. If only one cell is open, its digit must be exactly that.
+    /// Counting stops at the first open cell without marks, or with others than the open cells before it. So fewer marks go where the player
+    /// already tells the cells apart.</summary>
     private bool ReduceBySum(Cage cage)
     {
-        var (sum, filled) = Count(cage);
+        var marks = Pencils(cage.Cells.FirstOrDefault(cell => Shown(cell) == 0));
+        var (sum, filled) = Count(cage.Cells.TakeWhile(cell => Shown(cell) > 0 || marks.Count > 0 && Pencils(cell).SequenceEqual(marks)));
         var left = cage.Total - sum;
         if (left > 8)
             return false;

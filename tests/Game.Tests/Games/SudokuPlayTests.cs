@@ -252,7 +252,7 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
-    public void A_digit_written_over_another_leaves_the_marks_that_still_fit_its_cage()
+    public void A_digit_leaves_the_marks_that_still_fit_its_cage_and_those_that_tell_other_cells_apart()
     {
         byte[] solution = [.. Solution.Select(static digit => (byte)(digit - '0'))];
         var cages = CageLayout.Write([1, 1, 1, 2, 3, 3, 3, 2, 4, 4, 4, 5, 6, 6, 6, 5], solution);
@@ -262,12 +262,28 @@ public sealed class SudokuPlayTests : IDisposable
         var game = (SudokuGame)killer.Screen.Game;
         game.Clicked_Cell(0);
         game.Clicked_Pen(3);
-        game.Clicked_Cell(1);
-        game.Clicked_Pencil(2);
-        game.Clicked_Pencil(3);
+        Mark(1, 2, 3);
         game.Clicked_Cell(0);
         game.Clicked_Pen(1);
         Assert.Equal([2, 3], model.getCellPencils(0, 1));
+
+        // The cage in the first row has the sum 6. With a 3 in its last cell, a 4 no longer fits, but a digit elsewhere doesn't say so.
+        game.Clicked_Cell(0);
+        game.Clicked_Erase();
+        game.Clicked_Cell(2);
+        game.Clicked_Pen(3);
+        Mark(0, 1, 4);
+        Mark(1, 2, 4);
+        game.Clicked_Cell(15);
+        game.Clicked_Pen(1);
+        Assert.Equal("14 24", string.Join(' ', new[] { 0, 1 }.Select(cell => string.Concat(model.getCellPencils(0, cell)))));
+
+        void Mark(int cell, params int[] digits)
+        {
+            game.Clicked_Cell(cell);
+            foreach (var digit in digits.Except(model.getCellPencils(0, cell)))
+                game.Clicked_Pencil(digit);
+        }
     }
 
     [Theory]
