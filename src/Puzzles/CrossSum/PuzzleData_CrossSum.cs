@@ -66,6 +66,9 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
                 SetPencils(cell, [completedGrid[cell], completedGrid[other]]);
     }
 
+    /// <summary>All nine, including those that the difficulty has revealed.</summary>
+    protected override bool CountsForAnalytics(int cell) => true;
+
     protected override bool TryRestore(byte[] save)
     {
         if (save.Length != playerGrid.Length * sizeof(ushort))

@@ -147,10 +147,10 @@ public abstract class DigitPuzzle : PuzzleData
         int wrong = 0;
         for (var cell = 0; cell < playerGrid.Length; cell++)
         {
-            if (!IsPlayers(cell))
+            if (!CountsForAnalytics(cell))
                 continue;
             open++;
-            if (Shown(cell) > 0)
+            if (IsFilled(cell))
                 filled++;
             if (IsWrong(cell))
                 wrong++;
@@ -158,6 +158,12 @@ public abstract class DigitPuzzle : PuzzleData
         filledPercentage = open == 0 ? 0 : filled * 100f / open;
         errorPercentage = open == 0 ? 0 : wrong * 100f / open;
     }
+
+    /// <summary>Whether a cell counts for the shares that are reported to analytics.</summary>
+    protected virtual bool CountsForAnalytics(int cell) => IsPlayers(cell);
+
+    /// <summary>Whether analytics counts a cell as filled.</summary>
+    protected virtual bool IsFilled(int cell) => Shown(cell) > 0;
 
     protected override void ClearLastMove() => playerGrid[Enumerable.Range(0, playerGrid.Length).Last(IsPlayers)] = 0;
 

@@ -71,6 +71,9 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
     /// <summary>Earlier versions saved no list of the cells that were solved for coins. The ones solved here then stay locked.</summary>
     public override void restoreSave(byte[]? bytes) => base.restoreSave(bytes?.Length == playerGrid.Length ? FutoshikiSave.Write(bytes, Solved()) : bytes);
 
+    /// <summary>Pencil marks count, too.</summary>
+    protected override bool IsFilled(int cell) => playerGrid[cell] != 0;
+
     protected override void buildGrid()
     {
         for (var cell = 0; cell < grid.Length; cell++)

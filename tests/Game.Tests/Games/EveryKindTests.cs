@@ -9,6 +9,7 @@ using Gridwise.Player.Words;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Kinds;
 using Gridwise.Puzzles.Framework;
+using Gridwise.Puzzles.Futoshiki;
 using Gridwise.Rules;
 using Gridwise.Scenes;
 using Gridwise.Ui.Popups;
@@ -37,6 +38,9 @@ public sealed class EveryKindTests
         Assert.True(model.Blank);
         Assert.False(model.Completed);
         model.GetProgressForAnalytics(out var filled, out var errors);
+        // Analytics also counts the pencil marks of an easy Futoshiki, but only digits give something away.
+        if (model is PuzzleData_Futoshiki futoshiki)
+            filled = 100f * Enumerable.Range(0, side * side).Count(cell => futoshiki.Shown(cell) > 0) / (side * side);
         Assert.True(filled < 75 && errors == 0, $"{filled} % are given away, {errors} % of it wrong");
 
         model.LeaveLastMove();
