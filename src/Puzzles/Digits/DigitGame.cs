@@ -188,6 +188,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
             // Undo restores the player's own marks in one step.
             model.AddUndo(false);
             model.computeAllPencilNumbers();
+            model.ComputeBlank();
             model.ForceSave();
             ShowModel(model);
             return true;
