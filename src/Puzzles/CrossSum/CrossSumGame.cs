@@ -9,7 +9,7 @@ public sealed class CrossSumGame : DigitGame<PuzzleData_CrossSum, DigitSquare>
 
     protected override bool HoldsPrinted => true;
 
-    protected override int AfterPrinted(int before) => before;
+    protected override bool PassesPrinted => true;
 
     protected override string CountOf(int digit) => "";
 
@@ -17,6 +17,14 @@ public sealed class CrossSumGame : DigitGame<PuzzleData_CrossSum, DigitSquare>
 
     /// <summary>Overridden to keep the selection when the menu opens.</summary>
     public override void MorePanelAppearing() { }
+
+    public override void RedoUndoDone()
+    {
+        // The totals change their colours gradually here, and not only after an entry.
+        if (Model is { } model)
+            ShowSums(model, true);
+        base.RedoUndoDone();
+    }
 
     protected override void ShowSums(PuzzleData_CrossSum model, bool animate) => ((CrossSumBoard)Board).ShowTotals(model, animate);
 }

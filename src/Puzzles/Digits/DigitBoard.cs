@@ -98,12 +98,10 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
         var cell = Cells[place];
         if (cell.ErrorAlpha > 0)
             PaintError(painter, cell);
-        if (cell.IsEmpty)
-            return;
-        if (!cell.pencil)
-            PaintDigit(painter, cell);
-        else if (!Small)
+        if (!Small)
             PaintMarks(painter, cell);
+        if (!cell.pencil && !cell.IsEmpty)
+            PaintDigit(painter, cell);
     }
 
     /// <summary>The colour of a digit. Those written by the player or solved for coins have the colour of the player's ink.</summary>
@@ -116,7 +114,7 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
         var size = (byHand ? Sizes.Written : Sizes.Printed) * (Small ? 1.16f : 1);
         // A new digit is readable from its first frame on.
         var arrived = cell.DigitShown;
-        var ink = Color.Lerp(InkOf(cell), Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * arrived));
+        var ink = Color.Lerp(InkOf(cell), Color.White, cell.Whiteness).Fade(Math.Min(1, 0.4f + 2 * arrived));
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(Middle.X, Middle.Y);
@@ -152,6 +150,8 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
 
     private void PaintMarks(Painter painter, TCell cell)
     {
+        if (cell.MarksAlpha <= 0)
+            return;
         var size = Sizes.Marks;
         var growth = LegibleMark / (size * painter.PixelsHere);
         var isSmall = growth > 1;
@@ -159,7 +159,7 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
             size = Math.Min(size * Math.Min(growth, LargestGrowth), PlaceOf(1).Height * ShareOfRoom / DigitHeight);
         for (var mark = 1; mark <= 9; mark++)
         {
-            if (!cell.Contains(mark))
+            if ((cell.ShownMarks & NumberCell.Digit(mark)) == 0)
                 continue;
             var (x, y, width, height) = PlaceOf(mark);
             var chosen = mark == cell.HighlightedMark;
@@ -169,9 +169,11 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell>
                 Numbers.Text(mark),
                 new SKPoint(x, y + size * 0.345f),
                 size,
-                chosen ? ChosenMark
+                (
+                    chosen ? ChosenMark
                     : isSmall ? SmallMark
-                    : Mark,
+                    : Mark
+                ).Fade(cell.MarksAlpha),
                 Face.PatrickHand,
                 bold: isSmall
             );

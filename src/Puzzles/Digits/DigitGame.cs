@@ -45,11 +45,14 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
     /// <summary>Checks whether a digit may be written. If not, shows the reason.</summary>
     protected virtual bool MayPen(int cell, int number) => true;
 
-    /// <summary>Which cell is selected after a click on a given one. The parameter is the previous selection.</summary>
-    protected virtual int AfterPrinted(int before) => Nothing;
+    /// <summary>Whether a click on a given cell leaves the selection where it is. Otherwise, it highlights the digit, and nothing is selected.</summary>
+    protected virtual bool PassesPrinted => false;
 
-    /// <summary>Whether a double click or a long press can select a given cell.</summary>
+    /// <summary>Whether a double click or a long press can select a given cell. It then highlights no pencil marks.</summary>
     protected virtual bool HoldsPrinted => false;
+
+    /// <summary>Whether it sounds when the selection is cleared by a click beside the cells, or by the check for errors.</summary>
+    protected virtual bool SoundsCleared => false;
 
     /// <summary>Whether the helper can solve the selected cell.</summary>
     protected virtual bool CanSolve(TCell cell) => !cell.IsFixed();
@@ -65,11 +68,12 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         var before = selected;
         if (!Select(cellID, out var cell))
             return;
-        if (!cell.pencil)
+        var passes = PassesPrinted && cell.IsFixed();
+        if (!cell.pencil && !passes)
             HilightAllOf = cell.FirstNumber;
         // With the keyboard, only select the cell under the cursor, as typed digits have to appear there.
         if (cell.IsFixed())
-            selected = ByKeys ? Nothing : AfterPrinted(before);
+            selected = passes && !ByKeys ? before : Nothing;
         SoundChosen();
         UpdateUI();
     }
@@ -85,7 +89,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
             cell.RemovePen();
             Store();
         }
-        HilightAllOf = cell.FirstNumber;
+        HilightAllOf = LitBy(cell);
         Hold(cell);
     }
 
@@ -103,7 +107,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
             AfterPen();
         }
         if (!cell.IsFixed() || HoldsPrinted)
-            HilightAllOf = cell.FirstNumber;
+            HilightAllOf = LitBy(cell);
         Hold(cell);
     }
 
@@ -194,7 +198,12 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
             return true;
         });
 
-    public void Clicked_CheckForErrors() => CheckForErrors(helpButton_CheckErrors!);
+    public void Clicked_CheckForErrors()
+    {
+        var before = selected;
+        CheckForErrors(helpButton_CheckErrors!);
+        SoundCleared(before);
+    }
 
     protected override bool CanHelp(HelpButton helper) =>
         helper == helpButton_SolveCell ? Selected is { } cell && CanSolve(cell)
@@ -276,7 +285,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         model.computeNumbersUsed();
         CheckCompletion();
 
-        var chosen = Selected;
+        var chosen = Selected is { } open && !open.IsFixed() ? open : null;
         Board.Selected = selected;
         for (var cell = 0; cell < Board.Count; cell++)
             Cells[cell]
@@ -298,9 +307,11 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
             return false;
         HilightAllOf = 0;
         penRemoveCrosshair = 0;
+        var before = selected;
         selected = cellID;
         if (cellID < 0)
         {
+            SoundCleared(before);
             UpdateUI();
             return false;
         }
@@ -309,6 +320,15 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         EscapeLetsGo(() => selected >= 0);
         return true;
     }
+
+    private void SoundCleared(int before)
+    {
+        if (SoundsCleared && before >= 0 && selected < 0)
+            SoundChosen();
+    }
+
+    /// <summary>The digit that a double click or a long press on a cell highlights.</summary>
+    private int LitBy(TCell cell) => HoldsPrinted && cell.pencil ? 0 : cell.FirstNumber;
 
     /// <summary>Finishes a double click or a long press.</summary>
     private void Hold(TCell cell)

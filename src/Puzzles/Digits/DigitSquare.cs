@@ -6,10 +6,13 @@ public class DigitSquare : DigitCell, IGridCell
     private const float Comes = 0.4f;
     private const float Goes = 0.2f;
     private const float ErrorGoes = 0.3f;
+    private const float WhiteWaits = 0.1f;
 
     private Glide highlight;
     private Glide editing;
     private Glide error;
+    private Glide white;
+    private Glide marks;
     private Glide errorSize = new(1);
     private Glide digit = new(1);
     private Glide pulse;
@@ -22,8 +25,11 @@ public class DigitSquare : DigitCell, IGridCell
     /// <summary>The opacity of the frame for the selected cell.</summary>
     public float EditingAlpha => editing.Value;
 
-    /// <summary>The opacity of the error mark, from 0 to 1. The player's digit on it becomes white at the same time.</summary>
+    /// <summary>The opacity of the error mark, from 0 to 1.</summary>
     public float ErrorAlpha => error.Value;
+
+    /// <summary>How white the player's digit is, as it has to be readable on the error mark.</summary>
+    public float Whiteness => white.Value;
 
     public float ErrorSize => errorSize.Value;
 
@@ -35,6 +41,11 @@ public class DigitSquare : DigitCell, IGridCell
 
     /// <summary>The brightness of the wave that moves over a solved board.</summary>
     public float WaveGlow => MathF.Sin(MathF.PI * wave.Value);
+
+    /// <summary>The pencil marks to paint, as bits. Where a digit is written over them, they fade out.</summary>
+    public int ShownMarks { get; private set; }
+
+    public float MarksAlpha => marks.Value;
 
     /// <summary>The pencil mark with a highlighted background; 0 for none.</summary>
     public int HighlightedMark { get; private set; }
@@ -62,12 +73,17 @@ public class DigitSquare : DigitCell, IGridCell
 
     public bool ShowsError => error.Goal > 0 && flash <= 0;
 
-    public void ShowError(float delay) => error.To(1, Comes, delay);
+    public void ShowError(float delay)
+    {
+        error.To(1, Comes, delay);
+        white.To(1, Comes, delay + WhiteWaits);
+    }
 
     public void HideError()
     {
         flash = 0;
         error.To(0, ErrorGoes);
+        white.To(0, Comes);
     }
 
     /// <summary>Shows the digit completely, and hides the error mark.</summary>
@@ -75,7 +91,9 @@ public class DigitSquare : DigitCell, IGridCell
     {
         digit.Set(1);
         error.Set(0);
+        white.Set(0);
         flash = 0;
+        ShowMarks();
     }
 
     /// <summary>Enlarges the digit for a moment, to point out that it is already here.</summary>
@@ -97,6 +115,8 @@ public class DigitSquare : DigitCell, IGridCell
         return highlight.Step(frameTime)
             | editing.Step(frameTime)
             | error.Step(frameTime)
+            | white.Step(frameTime)
+            | marks.Step(frameTime)
             | errorSize.Step(frameTime)
             | digit.Step(frameTime)
             | pulse.Step(frameTime)
@@ -113,6 +133,16 @@ public class DigitSquare : DigitCell, IGridCell
         digit.Set(0);
         digit.To(1, Comes);
         HideError();
+        if (pencil || IsEmpty)
+            ShowMarks();
+        else
+            marks.To(0, Goes);
+    }
+
+    private void ShowMarks()
+    {
+        ShownMarks = pencil ? Word & NumberCell.AnyDigit : 0;
+        marks.Set(pencil ? 1 : 0);
     }
 
     private static void Go(ref Glide glide, bool shown) => glide.To(shown ? 1 : 0, shown ? Comes : Goes);

@@ -4,6 +4,7 @@ namespace Gridwise.Puzzles.Digits;
 public sealed class SumColor : IBoardPart
 {
     private const float Turns = 0.3f;
+    private const float TurnsBack = 0.2f;
     private const float Pulses = 0.4f;
 
     private Glide turn = new(1);
@@ -22,7 +23,7 @@ public sealed class SumColor : IBoardPart
             return;
         (before, State) = (State, state);
         turn.Set(animate ? 0 : 1);
-        turn.To(1, Turns);
+        turn.To(1, state == 0 ? TurnsBack : Turns);
         pulse.Set(0);
         if (animate && state != 0)
             pulse.To(1, Pulses);

@@ -6,6 +6,8 @@ public sealed class FutoshikiGame : DigitGame<PuzzleData_Futoshiki, FutoshikiCel
 {
     protected override bool HoldsPrinted => true;
 
+    protected override bool SoundsCleared => true;
+
     protected override bool CanSolve(FutoshikiCell_hand cell) => !cell.IsFixed() && !cell.IsPenned();
 
     protected override void ShowCell(PuzzleData_Futoshiki model, int cell)

@@ -12,6 +12,8 @@ public sealed class KakuroGame : DigitGame<PuzzleData_Kakuro, DigitSquare>
 
     protected override bool LightsEqualDigits => false;
 
+    protected override bool SoundsCleared => true;
+
     protected override string CountOf(int digit) => "";
 
     protected override bool IsUsedUp(int digit) => false;
