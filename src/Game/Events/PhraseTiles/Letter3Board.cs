@@ -25,6 +25,10 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private const float MostEnlarged = 1.25f;
     private const float WideRoom = 1376;
     private const float PhraseWidth = 1440;
+    private const float ResizeTime = 0.2f;
+    private const float StemTime = 0.15f;
+    private const float HighlightTime = 0.25f;
+    private const float PaperTime = 0.1f;
 
     /// <summary>The areas of the square board and of the tray beside it, on the wide sheet.</summary>
     private static readonly SKRect WideField = SKRect.Create(0, 0, WideDesk.Side, WideDesk.Side);
@@ -38,6 +42,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private static readonly Color Refused = Color.Bytes(204, 51, 51);
 
     private readonly List<SKRect> slots = [];
+    private SlotMotion[] motions = [];
 
     /// <summary>The left edge of each slot's text once the fact is solved. The lines are then written without gaps between tiles.</summary>
     private readonly List<float> joined = [];
@@ -46,8 +51,13 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private string written = "";
     private float solved;
     private string? dragged;
+
+    /// <summary>The dragged tile's place in the tray. A tile from the board has the last one.</summary>
+    private int place;
     private Vector2 finger;
     private float raised;
+    private Glide stem;
+    private Glide overBoard;
     private int trayColumns;
     private bool isWide;
 
@@ -101,6 +111,9 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         written = "";
         solved = 0;
         dragged = null;
+        motions = new SlotMotion[held.Placed.Length];
+        for (var slot = 0; slot < motions.Length; slot++)
+            motions[slot].Paper.Set(held.Placed[slot] is null ? 0 : 1);
         Measure();
     }
 
@@ -147,7 +160,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     public Vector2 MiddleOfSlot(int slot) => origin + new Vector2(slots[slot].MidX, slots[slot].MidY) * enlarged;
 
     /// <summary>The position of a tile in the tray.</summary>
-    public Vector2 MiddleOfTile(string letters) => TrayTiles().First(tile => tile.Letters == letters).Box is var box ? new(box.MidX, box.MidY) : default;
+    public Vector2 MiddleOfTile(string letters) => MiddleOfPlace(held.TilesWaitingToBePlaced.IndexOf(letters));
 
     /// <summary>The number of slots from the selected one to the one above or below it.</summary>
     public int SlotsToNextLine(int down)
@@ -184,11 +197,14 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
             if (held.Placed[slot] is { } placed)
             {
                 Game.Lift(slot);
-                dragged = placed;
+                (dragged, place) = (placed, held.TilesWaitingToBePlaced.Count - 1);
             }
         }
         else
-            dragged = TileAt(finger);
+            (place, dragged, _) = TrayTiles().FirstOrDefault(tile => SKRect.Inflate(tile.Box, 20, 20).Contains(finger.X, finger.Y));
+        overBoard.Set(slot >= 0 ? 1 : 0);
+        stem.Set(0);
+        stem.To(1, StemTime);
         Game.ShowMessages();
         Repaint();
     }
@@ -218,6 +234,30 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public void OnEndDrag(PointerEvent pointer) => LetGo();
 
+    protected override void OnFrame()
+    {
+        if (held is null)
+            return;
+        var target = dragged is null ? -1 : SlotAt(Probe);
+        var time = Clock.SmoothFrameTime;
+        overBoard.To(IsOverBoard ? 1 : 0, ResizeTime);
+        var moved = overBoard.Step(time) | stem.Step(time);
+        for (var slot = 0; slot < motions.Length; slot++)
+        {
+            ref var motion = ref motions[slot];
+            var (isFilled, isTarget) = (held.Placed[slot] is not null, slot == target && held.Placed[slot] is null);
+            if (isFilled && motion.Paper.Goal == 0)
+                motion.Paper.Set(0.5f);
+            motion.Paper.To(isFilled ? 1 : 0, PaperTime);
+            if (isTarget)
+                motion.Light = held.IsDropPermitted(dragged!, slot) ? Allowed : Refused;
+            motion.Highlight.To(isTarget ? 1 : 0, HighlightTime);
+            moved |= motion.Paper.Step(time) | motion.Highlight.Step(time);
+        }
+        if (moved)
+            Repaint();
+    }
+
     protected override void OnPaint(Painter painter, SKSize size)
     {
         if (held is null)
@@ -226,25 +266,24 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         var tray = TrayArea;
         canvas.DrawRoundRect(isWide ? WideField : new(0, BoardTop, size.Width, TrayTop - 24), 36, 36, painter.Fill(Field));
         canvas.DrawRoundRect(tray, 36, 36, painter.Fill(isWide ? Tray.Fade(Tray.A * (1 - solved)) : Tray));
-        var target = dragged is null ? -1 : SlotAt(Probe);
         var templates = held.Template.SelectMany(static line => line).ToArray();
         canvas.Save();
         canvas.Translate(origin.X, origin.Y);
         canvas.Scale(enlarged);
         for (var slot = 0; slot < slots.Count; slot++)
-            PaintSlot(painter, slot, templates[slot], slot == target);
+            PaintSlot(painter, slot, templates[slot]);
         canvas.Restore();
-        foreach (var (letters, box) in TrayTiles())
+        foreach (var (_, letters, box) in TrayTiles())
             PaintTile(painter, letters, box);
         if (dragged is not { } inHand)
             return;
-        var over = isWide ? Probe.X < tray.Left : Probe.Y < tray.Top;
-        var scale = over ? OverBoard * enlarged : 1;
+        var scale = float.Lerp(1, OverBoard * enlarged, overBoard.Value);
         var width = TileWidth(inHand) * scale;
-        var lifted = SKRect.Create(Probe.X - width / 2, Probe.Y - TrayHeight * scale / 2, width, TrayHeight * scale);
+        var middle = finger - new Vector2(0, raised * stem.Value);
+        var lifted = SKRect.Create(middle.X - width / 2, middle.Y - TrayHeight * scale / 2, width, TrayHeight * scale);
         if (raised > 0)
         {
-            canvas.DrawLine(Probe.X, Probe.Y, finger.X, finger.Y, painter.Stroke(Color.White.Fade(0.6f), 18));
+            canvas.DrawLine(middle.X, middle.Y, finger.X, finger.Y, painter.Stroke(Color.White.Fade(0.6f), 18));
             canvas.DrawCircle(finger.X, finger.Y, 22, painter.Fill(Color.White));
         }
         painter.DrawShadow(SKRect.Create(lifted.Left, lifted.Top + 20, lifted.Width, lifted.Height), Corner, 36, Theme.PopupShadow);
@@ -254,10 +293,15 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>The point where a dragged tile would land. It is under the mouse, but above a finger, which would hide it.</summary>
     private Vector2 Probe => finger - new Vector2(0, raised);
 
+    private bool IsOverBoard => isWide ? Probe.X < TrayArea.Left : Probe.Y < TrayArea.Top;
+
+    /// <summary>Puts the tile into the slot below it, or before the nearest tile in the tray.</summary>
     private void LetGo()
     {
         if (dragged is not { } letters)
             return;
+        if (!IsOverBoard && PlaceOfDragged is >= 0 and var from)
+            held.MoveInTray(from, Enumerable.Range(0, held.TilesWaitingToBePlaced.Count + 1).MinBy(to => Vector2.DistanceSquared(MiddleOfPlace(to), Probe)));
         dragged = null;
         Game.Drop(letters, SlotAt(Probe));
         Repaint();
@@ -269,38 +313,34 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         return slots.FindIndex(slot => SKRect.Inflate(slot, SlotGap / 2, (LineStep - SlotHeight) / 2).Contains(inPhrase.X, inPhrase.Y));
     }
 
-    private string? TileAt(Vector2 point) =>
-        TrayTiles().Where(tile => SKRect.Inflate(tile.Box, 20, 20).Contains(point.X, point.Y)).Select(static tile => tile.Letters).FirstOrDefault();
+    /// <summary>Another computer's progress may have moved the tiles meanwhile.</summary>
+    private int PlaceOfDragged =>
+        dragged is null ? -1
+        : held.TilesWaitingToBePlaced.ElementAtOrDefault(place) == dragged ? place
+        : held.TilesWaitingToBePlaced.IndexOf(dragged);
 
-    private IEnumerable<(string Letters, SKRect Box)> TrayTiles()
+    /// <summary>The tiles in the tray. The one being dragged leaves a gap.</summary>
+    private IEnumerable<(int Place, string Letters, SKRect Box)> TrayTiles()
     {
-        var hidden = dragged;
-        var place = 0;
         // If there are many tiles, make all smaller. They don't grow again while the player places them.
         while (!HasRoom(held.TilesWaitingToBePlaced.Count))
             trayColumns++;
-        var (scale, area) = (TrayScale, TrayArea);
-        var step = TraySteps * scale;
-        foreach (var letters in held.TilesWaitingToBePlaced)
+        var (gap, height) = (PlaceOfDragged, TrayHeight * TrayScale);
+        foreach (var (at, letters) in held.TilesWaitingToBePlaced.Index())
         {
-            if (letters == hidden)
-            {
-                hidden = null;
-                place++;
-                continue;
-            }
-            var width = TileWidth(letters) * scale;
-            yield return (
-                letters,
-                SKRect.Create(
-                    area.MidX - trayColumns * step.X / 2 + place % trayColumns * step.X + (step.X - width) / 2,
-                    area.Top + TrayPadding * scale + place / trayColumns * step.Y,
-                    width,
-                    TrayHeight * scale
-                )
-            );
-            place++;
+            var (middle, width) = (MiddleOfPlace(at), TileWidth(letters) * TrayScale);
+            if (at != gap)
+                yield return (at, letters, SKRect.Create(middle.X - width / 2, middle.Y - height / 2, width, height));
         }
+    }
+
+    private Vector2 MiddleOfPlace(int at)
+    {
+        var step = TraySteps * TrayScale;
+        return new(
+            TrayArea.MidX + (at % trayColumns + 0.5f - trayColumns / 2f) * step.X,
+            TrayArea.Top + (TrayPadding + TrayHeight / 2) * TrayScale + at / trayColumns * step.Y
+        );
     }
 
     private float TrayScale => (float)UsualColumns / trayColumns;
@@ -308,22 +348,21 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private bool HasRoom(int tiles) =>
         (tiles + trayColumns - 1) / trayColumns * TraySteps.Y * TrayScale + TrayPadding * TrayScale <= TrayArea.Height || trayColumns >= tiles;
 
-    private void PaintSlot(Painter painter, int slot, string template, bool isTarget)
+    private void PaintSlot(Painter painter, int slot, string template)
     {
-        var (canvas, box, placed) = (painter.Canvas, slots[slot], held.Placed[slot]);
+        var (canvas, box, placed, motion) = (painter.Canvas, slots[slot], held.Placed[slot], motions[slot]);
         var fades = Math.Clamp(solved * (slots.Count + 4) - slot, 0, 1);
-        if (placed is not null)
-        {
-            canvas.DrawRoundRect(box.Left, box.Top + 8, box.Width, box.Height, Corner, Corner, painter.Fill(Edge.Fade(1 - fades)));
-            canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Paper.Fade(1 - fades)));
-        }
-        else
-        {
-            if (isTarget)
-                canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(held.IsDropPermitted(dragged!, slot) ? Allowed : Refused));
-            else if (slot == cursor)
-                canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Chosen.Fade(0.6f)));
+        if (placed is null && slot == cursor)
+            canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Chosen.Fade(0.6f)));
+        if (motion.Highlight.Value > 0)
+            canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(motion.Light.Fade(motion.Highlight.Value)));
+        if (placed is null)
             canvas.DrawRoundRect(SKRect.Inflate(box, -2, -2), Corner, Corner, painter.Stroke(Line, 4));
+        if (motion.Paper.Value > 0)
+        {
+            var paper = SKRect.Inflate(box, (motion.Paper.Value - 1) * box.Width / 2, 0);
+            canvas.DrawRoundRect(paper.Left, paper.Top + 8, paper.Width, paper.Height, Corner, Corner, painter.Fill(Edge.Fade(1 - fades)));
+            canvas.DrawRoundRect(paper, Corner, Corner, painter.Fill(Theme.Paper.Fade(1 - fades)));
         }
         var x = float.Lerp(box.MidX - TextWidth(template) / 2, joined[slot], Curve.Ease(fades));
         var letter = 0;
@@ -363,4 +402,12 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private static float TextWidth(string template) => template.Sum(static sign => sign is '_' or ' ' ? Advance : MarkAdvance);
 
     private static float WidthOf(string template) => Math.Max(100, TextWidth(template) + 12);
+
+    /// <summary>What changes gradually in a slot: the width of a placed tile's paper, and the highlight below a dragged tile.</summary>
+    private struct SlotMotion
+    {
+        public Glide Paper;
+        public Glide Highlight;
+        public Color Light;
+    }
 }

@@ -167,8 +167,8 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     {
         EndPlay();
         Sfx.Play("PuzzleCompleteJingle");
-        yield return Wait.Seconds(0.6f);
-        yield return Animations.Steps(0.04f * Held.TileLetters.Count + 0.4f, share => Board.Solved = share);
+        yield return Wait.Seconds(1);
+        yield return Animations.Steps(0.04f * Held.TileLetters.Count, share => Board.Solved = share);
         yield return Wait.Seconds(0.5f);
         claimReward.Node.Active = true;
         claimReward.Open();

@@ -66,6 +66,16 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         Changed();
     }
 
+    /// <summary>Moves a tile in the tray before the one at another place, or to the end.</summary>
+    public void MoveInTray(int from, int before)
+    {
+        if (before == from || before == from + 1)
+            return;
+        TilesWaitingToBePlaced.Insert(before, TilesWaitingToBePlaced[from]);
+        TilesWaitingToBePlaced.RemoveAt(from < before ? from : from + 1);
+        Changed();
+    }
+
     protected override void DecompactPuzzleData(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));
