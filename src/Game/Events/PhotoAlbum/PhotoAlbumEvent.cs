@@ -15,8 +15,8 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public IReadOnlyList<(string Title, Color Color)> Pages => pages;
 
-    /// <summary>The page with the newest photograph, counted from 0.</summary>
-    public int NewestPage => Math.Max(0, (taken?.Page ?? 1) - 1);
+    /// <summary>The page that the player looked at last, or that of a newer photograph, counted from 0.</summary>
+    public int LatestPage { get; set; }
 
     /// <summary>The number of pages with a photograph; null for a short album, whose card doesn't show it.</summary>
     public int? PagesVisited => pages.Count <= ShortAlbum ? null : photos.Where(static photo => photo.Collected).DistinctBy(static photo => photo.Page).Count();
@@ -44,7 +44,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
         return true;
     }
 
-    public override void Play() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage);
+    public override void Play() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, LatestPage);
 
     public override void ShowWelcome() => Greet(Welcome.Length > 0 ? Welcome : StringTable.Get("event_photos.welcome"));
 
@@ -57,7 +57,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
             camera.Show(taken, onDone);
     }
 
-    public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage, true);
+    public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, LatestPage, true);
 
     /// <summary>Takes over updated pictures and texts. Photographs already taken stay taken.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
@@ -108,6 +108,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
     protected override void PieceWon(EventPiece piece)
     {
         taken = (Photo)piece;
+        LatestPage = Math.Max(0, taken.Page - 1);
         CheckForCompletion();
     }
 

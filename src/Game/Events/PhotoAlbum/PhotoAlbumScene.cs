@@ -223,6 +223,8 @@ public static class PhotoAlbumScene
         var scene = new Node("Scene", sheet.Node).Add<RawImage>(image => image.TakesHits = false);
         var shade = new Node("Shade", sheet.Node).Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.Black.Fade(0.35f), false));
 
+        var (snap, words, pen) = Print(sheet.Node, width, height);
+
         // The area in which the camera shakes.
         var hands = Node.At("Hands", sheet.Node, (World.Width - 1120) / 2, 600, 1120, 800).Add<CanvasGroup>();
         var camera = Lay.Area(hands.Node, "Body", 0, 0, 1120, 800, Color.Bytes(44, 52, 74), 60);
@@ -236,8 +238,6 @@ public static class PhotoAlbumScene
         Lay.Words(camera.Node, StringTable.Get("event_photos.aim"), 60, view + 76, 700, 100, 44, Theme.OnColour, Face.Figtree600);
         var shutter = Lay.Area(camera.Node, "Shutter", 920, view + 72, 120, 120, Theme.Wrong, 60);
         (shutter.Edge, shutter.EdgeColor) = (10, Theme.ButtonEdge);
-
-        var (snap, words, pen) = Print(sheet.Node, width, height);
 
         // Enlarge the camera on the wide sheet.
         const float larger = 1.25f;

@@ -42,7 +42,7 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
     {
         if (page < 0 || page >= Album.Pages.Count || page / PagesOpen == activePage / PagesOpen)
             return;
-        activePage = page;
+        activePage = Album.LatestPage = page;
         Sfx.Play("LittleScroll");
         ShowActivePage();
     }

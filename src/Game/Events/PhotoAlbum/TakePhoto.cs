@@ -9,6 +9,7 @@ public sealed class TakePhoto : Component
     private const float PatienceTime = 10;
     private const float Open = 10;
     private const float Shut = 0.52f;
+    private const float CameraLeavesBy = 2200;
 
     private Action? completedAction;
     private float autoTakePhoto;
@@ -17,7 +18,7 @@ public sealed class TakePhoto : Component
     // Set by the scene.
     public RawImage sceneRI { get; set; } = null!;
 
-    /// <summary>The picture in the viewfinder, and its blurred version before the camera has focused.</summary>
+    /// <summary>The picture in the viewfinder, and its blurred version while the camera focuses.</summary>
     public RawImage campicRI { get; set; } = null!;
     public RawImage campicLRRI { get; set; } = null!;
     public Node Camera { get; set; } = null!;
@@ -47,14 +48,16 @@ public sealed class TakePhoto : Component
         teletypeText.SetPenOffScreen();
         Camera.Active = true;
         photoSnap.Active = false;
-        campicLRRI.Node.Active = true;
+        Camera.Rect.Shift = default;
+        campicLRRI.Node.Active = false;
         shutterButton.Node.Active = true;
         photoSnap.Rect.Rotation = 0;
         photoSnap.Rect.Scale = Vector2.One;
         photoSnap.Rect.AnchoredPosition = Vector2.Zero;
         photoSnapCG.Alpha = 1;
         shutterButton.Interactable = collectedPhoto = false;
-        campicLRRI.Alpha = 0.7f;
+        campicLRRI.Alpha = 0;
+        autoTakePhoto = PatienceTime;
         SetBlades(0);
         Run(Flash());
 
@@ -65,7 +68,6 @@ public sealed class TakePhoto : Component
             handWobble.StartShaking(2);
             yield return Animations.Steps(0.3f, share => whiteOut.Alpha = 1 - Curve.Ease(share));
             shutterButton.Interactable = true;
-            autoTakePhoto = PatienceTime;
         }
     }
 
@@ -79,12 +81,12 @@ public sealed class TakePhoto : Component
         Run(Snapshot());
     }
 
-    /// <summary>A click anywhere takes the picture, and the next one puts it away.</summary>
+    /// <summary>A click anywhere takes the picture. Once its caption is written, the next one puts it away.</summary>
     public void Clicked()
     {
         if (shutterButton.Interactable)
             TakeSnapshot();
-        else if (photoSnap.Active)
+        else if (photoSnap.Active && animateHandwriting.IsOpen)
             collectedPhoto = true;
     }
 
@@ -98,6 +100,7 @@ public sealed class TakePhoto : Component
     {
         handWobble.StopShaking(false);
         Sfx.Play("FocusBeep");
+        campicLRRI.Node.Active = true;
         for (var hunt = 0; hunt < 2; hunt++)
         {
             var (from, to, zoom) = (campicLRRI.Alpha, 0.2f + 0.8f * World.Random.NextSingle(), 0.06f * World.Random.NextSingle());
@@ -108,8 +111,9 @@ public sealed class TakePhoto : Component
                 campicLRRI.Alpha = float.Lerp(from, to, Curve.Ease(share));
             });
         }
-        var blurred = campicLRRI.Alpha;
-        yield return Animations.Steps(0.2f, share => campicLRRI.Alpha = blurred * (1 - Curve.Ease(share)));
+        (campicLRRI.Alpha, campicLRRI.Uv) = (1, new(0, 0, 1, 1));
+        yield return null;
+        yield return Animations.Steps(0.2f, share => campicLRRI.Alpha = 1 - Curve.Ease(share));
         campicLRRI.Node.Active = shutterButton.Node.Active = false;
         Sfx.Play("CameraShutter");
         yield return Animations.Steps(0.15f, share => SetBlades(Curve.Ease(share)));
@@ -117,8 +121,10 @@ public sealed class TakePhoto : Component
         yield return Animations.Steps(0.15f, share => SetBlades(1 - Curve.Ease(share)));
         yield return Wait.Seconds(0.25f);
         handWobble.StopShaking(true);
-        (Camera.Active, photoSnap.Active) = (false, true);
-        yield return Animations.Steps(0.4f, share => photoSnap.Rect.Scale = new Vector2(float.Lerp(0.6f, 1, Curve.Landing.At(share))));
+        // The camera leaves the print behind.
+        photoSnap.Active = true;
+        yield return Animations.Steps(0.6f, share => Camera.Rect.Shift = new(0, -CameraLeavesBy * Curve.Ease(share)));
+        Camera.Active = false;
         animateHandwriting.Open();
         yield return Wait.Until(() => collectedPhoto);
         animateHandwriting.SetToEnd();
