@@ -58,10 +58,27 @@ public abstract class EventCard : Component
             mark.Active = Event.IsLastDay;
     }
 
+    /// <summary>Whether the newest piece hasn't joined the others yet, and isn't counted.</summary>
+    protected bool PieceIsComing { get; private set; }
+
+    /// <summary>Shows the event as it was before the newest piece.</summary>
+    protected void AwaitPiece()
+    {
+        PieceIsComing = true;
+        ShowProgress();
+    }
+
+    /// <summary>Shows the newest piece among the others.</summary>
+    public void PieceHasCome()
+    {
+        PieceIsComing = false;
+        ShowProgress();
+    }
+
     /// <summary>Updates the player's progress.</summary>
     public void ShowProgress()
     {
-        Count.Value = PiecesFoundT.Value = $"{Event.PiecesCollected}/{Event.Pieces.Count}";
+        Count.Value = PiecesFoundT.Value = $"{Event.PiecesCollected - (PieceIsComing ? 1 : 0)}/{Event.Pieces.Count}";
         findPieces.Interactable = Event.Pieces.Exists(static piece => piece is { Collected: false, PuzzleLocation: not null });
         ShowPieces();
     }
@@ -75,26 +92,22 @@ public abstract class EventCard : Component
         Node.SetParent(parent);
         Node.Active = true;
         findPieces.Node.Active = false;
-        if (playNow is not null)
-            playNow.Node.Active = false;
+        playNow?.Interactable = false;
         Node.Get<Button>()!.Enabled = false;
         SetSize(default, default, new(parent.Rect.Width, OpenHeight), 0, 1);
         Rect.Scale = Vector2.One;
     }
 
-    /// <summary>Hides the instructions and the remaining time, as all pieces are won.</summary>
-    public virtual void ShowFinished()
+    /// <summary>Hides the buttons and the remaining time, as all pieces are won.</summary>
+    public void ShowFinished()
     {
         Remaining.Active = Info.Node.Active = false;
+        playNow?.Node.Active = false;
         ShowInstructions(false, false);
     }
 
-    /// <summary>Shows the Play button, after the new piece has joined the others.</summary>
-    public void OfferPlay()
-    {
-        if (playNow is not null)
-            playNow.Node.Active = true;
-    }
+    /// <summary>Enables the Play button, after the new piece has joined the others.</summary>
+    public void OfferPlay() => playNow?.Interactable = true;
 
     /// <summary>Places the card between its place in the closed panel and that in the open one.</summary>
     /// <param name="covered">The width of the small card that is hidden by the one before it.</param>
@@ -128,6 +141,13 @@ public abstract class EventCard : Component
             Event.Play();
     }
 
+    /// <summary>A click on the open card closes its instructions, or leads to the pieces.</summary>
+    public void Clicked()
+    {
+        if (instructionsShown || findPieces.Interactable)
+            Clicked_Find();
+    }
+
     public void Clicked_Find()
     {
         Sfx.Play("SelectPuzzle");
@@ -135,6 +155,12 @@ public abstract class EventCard : Component
             ShowInstructions(false, true);
         else
             Event.FindPieces();
+    }
+
+    protected void CloseInstructions()
+    {
+        if (instructionsShown)
+            ShowInstructions(false, true);
     }
 
     private void ShowInstructions(bool show, bool animate)

@@ -26,6 +26,9 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>The picture to show once the event is finished, if there is one.</summary>
     public virtual Texture? Souvenir => null;
 
+    /// <summary>Whether the finished card shows what the player has found out. Then the reward shows it even beside a picture.</summary>
+    public virtual bool CardHasResult => false;
+
     /// <summary>A text about the event's pieces: the one for this kind of event, or else the general one.</summary>
     public string TextOf(string name) => StringTable.FindString($"event_{name}.{Type}") ?? StringTable.Get($"event_{name}");
 

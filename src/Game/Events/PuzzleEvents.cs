@@ -341,6 +341,7 @@ public sealed partial class PuzzleEvents : Component
             endsToTell = true;
             ShowPageEvent();
         }
+        Updated.ShowTime();
         if (inFoot is { } shown)
             Footer.instance?.ShowActiveEvent_TimeRemaining(shown.BuildRemainingText());
         if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery)

@@ -7,6 +7,10 @@ public sealed class SuggestionEventUpdated : Component
     private const float SmallCard = 0.62f;
     private const float CardMiddle = 296;
 
+    /// <summary>The scale of a card that lies beside a picture, and their distance from the middle.</summary>
+    private const float SmallerCard = 0.5f;
+    private const float Aside = 320;
+
     private PieceEvent held = null!;
     private EventCard? card;
     private Action? continued;
@@ -74,6 +78,9 @@ public sealed class SuggestionEventUpdated : Component
         card.Rect.Place(0, 0, card.Rect.Width, card.OpenHeight);
     }
 
+    /// <summary>Called every second.</summary>
+    public void ShowTime() => card?.UpdateRemaining(held.BuildRemainingText());
+
     public void Clicked_Continue()
     {
         if (!continueButton.Interactable)
@@ -122,7 +129,7 @@ public sealed class SuggestionEventUpdated : Component
             return;
         StopTimer(StartReveal);
         continueButton.Interactable = true;
-        card?.ShowProgress();
+        card?.PieceHasCome();
         if (!held.Completed)
         {
             card?.OfferPlay();
@@ -135,14 +142,16 @@ public sealed class SuggestionEventUpdated : Component
         Reward.Show(held, held.Souvenir);
         ShowSheet();
         // Without a picture, show the finished card instead, which includes the title.
-        eventContainer.Active = !Reward.Paper.Active;
-        Reward.Title.Node.Active = Reward.Paper.Active;
+        var isBeside = Reward.Paper.Active && held.CardHasResult;
+        eventContainer.Active = !Reward.Paper.Active || isBeside;
+        Reward.Title.Node.Active = !eventContainer.Active;
+        Reward.Paper.Rect.Shift = new(isBeside ? -Aside : 0, 0);
         held.ShowingReveal();
         if (card is null)
             return;
         card.ShowFinished();
-        card.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -CardMiddle), card.Rect.Size);
-        (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);
+        card.Rect.Attach(new(0.5f, 1), new(0.5f), new(isBeside ? Aside : 0, -CardMiddle), card.Rect.Size);
+        (card.Rect.Scale, card.Rect.Rotation) = (new(isBeside ? SmallerCard : SmallCard), isBeside ? -2 : 2);
     }
 
     /// <summary>Fits the height of the sheet to its content.</summary>

@@ -13,6 +13,12 @@ public sealed class WideEventReward : Component
     public const float PictureMargin = 20;
     public const float CardWidth = 1200;
 
+    // If the card lies beside a picture, both are smaller.
+    private const float SmallerPicture = 0.65f;
+    private const float SmallerCardWidth = 900;
+    private static readonly Vector2 PictureAside = new(-200, 224);
+    private static readonly Vector2 CardAside = new(120, -330);
+
     private const float PanelsTop = 204;
     private const float MostWords = 432;
     private const float FlightTime = 1.4f;
@@ -58,8 +64,11 @@ public sealed class WideEventReward : Component
             Paper.Rect.Size =
                 new Vector2(picture.Width, picture.Height) * ((PictureSide - 2 * PictureMargin) / Math.Max(picture.Width, picture.Height))
                 + new Vector2(2 * PictureMargin);
-        else
-            ShowCard(finished);
+        var isBeside = picture is not null && (finished as PieceEvent)?.CardHasResult == true;
+        Paper.Rect.Scale = new(isBeside ? SmallerPicture : 1);
+        Paper.Rect.Shift = isBeside ? PictureAside : default;
+        if (picture is null || isBeside)
+            ShowCard(finished, isBeside);
         Party.Cell = finished switch
         {
             JigsawEvent jigsaw => jigsaw.PaintLoosePiece,
@@ -85,15 +94,15 @@ public sealed class WideEventReward : Component
         Node.Active = false;
     }
 
-    private void ShowCard(PuzzleEvent finished)
+    private void ShowCard(PuzzleEvent finished, bool isBeside)
     {
         card = (finished as PieceEvent)?.MakeCard();
         if (card is null)
             return;
         card.ShowWithReward(CardPlace);
         card.ShowFinished();
-        card.Rect.Attach(new(0.5f), new(0.5f), default, card.Rect.Size);
-        (card.Rect.Scale, card.Rect.Rotation) = (new(CardWidth / card.Rect.Width), 2);
+        card.Rect.Attach(new(0.5f), new(0.5f), isBeside ? CardAside : default, card.Rect.Size);
+        (card.Rect.Scale, card.Rect.Rotation) = (new((isBeside ? SmallerCardWidth : CardWidth) / card.Rect.Width), isBeside ? -2 : 2);
     }
 
     /// <summary>Fits each panel to its content, and hides empty ones.</summary>

@@ -14,8 +14,6 @@ public sealed class JigsawSuggestion : EventCard
     private const float NearSize = 1.4f;
     private const float Turn = 700;
 
-    private bool waits;
-
     // Set by the scene.
 
     /// <summary>The pieces drawn on the small card and on the large one.</summary>
@@ -30,8 +28,7 @@ public sealed class JigsawSuggestion : EventCard
     public void SetAwardedPiece(int id)
     {
         awardedPiece.Show(Held, id, true);
-        waits = true;
-        ShowProgress();
+        AwaitPiece();
     }
 
     /// <summary>Lets the new piece spin in, and then counts it.</summary>
@@ -39,9 +36,7 @@ public sealed class JigsawSuggestion : EventCard
 
     protected override void ShowPieces()
     {
-        var won = waits ? 1 : 0;
-        if (waits)
-            PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
+        var won = PieceIsComing ? 1 : 0;
         var assembled = StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled);
         Lines.Value = $"{assembled}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
         // Show won pieces first, with their part of the picture.
@@ -54,7 +49,7 @@ public sealed class JigsawSuggestion : EventCard
         }
     }
 
-    private bool IsShown(EventPiece piece) => piece.Collected && !(waits && piece.Index == Held.Awarded);
+    private bool IsShown(EventPiece piece) => piece.Collected && !(PieceIsComing && piece.Index == Held.Awarded);
 
     private IEnumerator Fly(Action completedAction)
     {
@@ -78,7 +73,7 @@ public sealed class JigsawSuggestion : EventCard
 
     private void Settle()
     {
-        waits = awardedPiece.Node.Active = false;
-        ShowProgress();
+        awardedPiece.Node.Active = false;
+        PieceHasCome();
     }
 }

@@ -6,16 +6,19 @@ public abstract class HiddenPhraseEvent : PieceEvent
     private readonly List<string> phrases = [];
     private int activePhrase;
     private string before = "";
+    private EventPiece? newest;
 
     /// <summary>The fact. Parts that aren't revealed yet have their hidden form; see <see cref="PhraseForm"/>.</summary>
     public string Phrase { get; private set; } = "";
+
+    public override bool CardHasResult => true;
 
     /// <summary>The text that a piece reveals.</summary>
     public static string TextOf(EventPiece piece) => ((PhrasePiece)piece).Text;
 
     public override void PrepareReveal(EventCard onCard) => ((PhraseSuggestion)onCard).Hold(before);
 
-    public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((PhraseSuggestion)onCard).DoRevealAnimation(Phrase, onDone);
+    public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((PhraseSuggestion)onCard).DoRevealAnimation(newest!, onDone);
 
     public override string GetDebugData() => Phrase;
 
@@ -82,7 +85,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
     /// <summary>Each piece reveals a fixed part of the phrase, so that pieces won on different computers fit together.</summary>
     protected override void PieceWon(EventPiece piece)
     {
-        before = Phrase;
+        (before, newest) = (Phrase, piece);
         var parts = Split(Phrase);
         parts[piece.Index] = TextOf(piece);
         Phrase = Join(parts);

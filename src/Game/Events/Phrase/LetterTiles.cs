@@ -5,6 +5,8 @@ namespace Gridwise.Events.Phrase;
 /// <summary>Draws a phrase as letter tiles, in centred lines of whole words. Hidden letters are empty places; punctuation marks are plain text.</summary>
 public sealed class LetterTiles : PhraseGraphic
 {
+    private const float LandTime = 0.9f;
+
     private readonly List<(char Letter, bool IsHidden, float Left, float Top)> tiles = [];
     private string phrase = "";
     private float side;
@@ -26,15 +28,16 @@ public sealed class LetterTiles : PhraseGraphic
     }
 
     /// <summary>Shows the phrase with one more letter, which zooms in.</summary>
-    public override void Reveal(string now)
+    public override float Reveal(string now)
     {
         var index = phrase.Length == now.Length ? Enumerable.Range(0, now.Length).FirstOrDefault(place => phrase[place] != now[place], -1) : -1;
         Show(now);
         if (index < 0)
-            return;
+            return 0;
         arriving = index;
         arrival.Set(0);
-        arrival.To(1, 0.9f);
+        arrival.To(1, LandTime);
+        return LandTime;
     }
 
     protected override void OnFrame()

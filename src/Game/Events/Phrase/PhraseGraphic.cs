@@ -11,8 +11,8 @@ public abstract class PhraseGraphic : Graphic
 
     public abstract void Show(string now);
 
-    /// <summary>Shows the phrase with one more piece, which flies in.</summary>
-    public abstract void Reveal(string now);
+    /// <summary>Shows the phrase with one more piece, which flies in. Returns the seconds until the player may go on.</summary>
+    public abstract float Reveal(string now);
 
     protected static void PaintWon(Painter painter, SKRect box, string words)
     {
@@ -21,8 +21,11 @@ public abstract class PhraseGraphic : Graphic
         below.Offset(0, box.Height / 14);
         painter.Canvas.DrawRoundRect(below, radius, radius, painter.Fill(Edge));
         painter.Canvas.DrawRoundRect(box, radius, radius, painter.Fill(Theme.Paper));
-        painter.Write(words, box, box.Height * 0.62f, Theme.Ink, Face.Figtree700);
+        WriteWon(painter, box, words, 1);
     }
+
+    protected static void WriteWon(Painter painter, SKRect box, string words, float alpha) =>
+        painter.Write(words, box, box.Height * 0.62f, Theme.Ink.Fade(alpha), Face.Figtree700);
 
     protected static void PaintHidden(Painter painter, SKRect box)
     {

@@ -16,7 +16,14 @@ public static class PhraseScene
         new(
             static () => new PhraseWordsEvent(),
             WordTile,
-            static parent => Card<WordTiles>(parent, StringTable.Get("event_find.words"), StringTable.Get("event_words"), "TOO")
+            static parent =>
+            {
+                var card = Card<WordTiles>(parent, StringTable.Get("event_find.words"), StringTable.Get("event_words"), "TOO");
+                card.revealTile = WordTile(card.PhraseT.Node);
+                card.revealTile.Rect.Attach(new(0.5f), new(0.5f), default, card.revealTile.Rect.Size);
+                card.revealTile.Node.Active = false;
+                return card;
+            }
         );
 
     private static EventTileBase LetterTile(Node parent)
@@ -26,7 +33,7 @@ public static class PhraseScene
         return tile.Add<PhraseLetter>(made => made.Letter = letter);
     }
 
-    private static EventTileBase WordTile(Node parent)
+    private static PhraseWord WordTile(Node parent)
     {
         var paper = Lay.Card(parent, "Word", 0, 0, 120, 120, 18);
         paper.TakesHits = false;
@@ -38,7 +45,7 @@ public static class PhraseScene
         });
     }
 
-    private static EventCard Card<T>(Node parent, string find, string unit, string letters)
+    private static PhraseSuggestion Card<T>(Node parent, string find, string unit, string letters)
         where T : PhraseGraphic, new()
     {
         var card = EventCardScene.BuildWide<PhraseSuggestion>(parent, find, unit, (art, width, height) => Art(art, width, height, letters), out var board);

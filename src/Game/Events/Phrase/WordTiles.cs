@@ -11,25 +11,32 @@ public sealed class WordTiles : PhraseGraphic
     private const float Gap = 14;
     private const float LineStep = 116;
     private const float Margin = 24;
+    private const float FillTime = 0.45f;
+    private const float LookTime = 0.5f;
 
+    private string phrase = "";
     private string[] words = [];
     private Glide arrival = new(1);
     private int arriving = -1;
 
     public override void Show(string now)
     {
+        if (phrase == now)
+            return;
+        phrase = now;
         words = now.Split(' ');
         arriving = -1;
         Repaint();
     }
 
-    public override void Reveal(string now)
+    public override float Reveal(string now)
     {
         var before = words;
         Show(now);
         arriving = before.Length == words.Length ? Array.FindIndex([.. words.Zip(before)], static pair => pair.First != pair.Second) : -1;
         arrival.Set(0);
-        arrival.To(1, 0.9f);
+        arrival.To(1, FillTime);
+        return LookTime;
     }
 
     protected override void OnFrame()
@@ -62,9 +69,10 @@ public sealed class WordTiles : PhraseGraphic
                 }
                 if (words[word].Any(PhraseForm.IsHidden))
                     continue;
-                if (word == arriving)
-                    box = SKRect.Create(box.Left, box.Top, box.Width * Math.Max(0.2f, arrival.Value), box.Height);
-                PaintWon(painter, box, word == arriving && arrival.Value < 0.9f ? "" : words[word]);
+                // The paper of a new word grows, while its letters fade in.
+                var share = word == arriving ? arrival.Value : 1;
+                PaintWon(painter, SKRect.Create(box.Left, box.Top, box.Width * share, box.Height), "");
+                WriteWon(painter, box, words[word], share);
             }
             top += LineStep;
         }

@@ -313,7 +313,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         return slots.FindIndex(slot => SKRect.Inflate(slot, SlotGap / 2, (LineStep - SlotHeight) / 2).Contains(inPhrase.X, inPhrase.Y));
     }
 
-    /// <summary>Another computer's progress may have moved the tiles meanwhile.</summary>
+    /// <summary>The current place of the dragged tile, as another computer's progress may have moved it; -1 for none.</summary>
     private int PlaceOfDragged =>
         dragged is null ? -1
         : held.TilesWaitingToBePlaced.ElementAtOrDefault(place) == dragged ? place

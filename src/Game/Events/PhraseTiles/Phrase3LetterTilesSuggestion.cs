@@ -11,8 +11,6 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
     private const float FarSize = 5;
     private const float NearSize = 1.2f;
 
-    private bool waits;
-
     /// <summary>The new tile, which flies to the others. Set by the scene.</summary>
     public Phrase3Letters revealTile { get; set; } = null!;
 
@@ -20,8 +18,7 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
     public void SetRevealLetters(EventPiece piece)
     {
         revealTile.Show(Event, piece);
-        waits = true;
-        ShowProgress();
+        AwaitPiece();
     }
 
     /// <summary>Lets the new tile land, and then counts it.</summary>
@@ -30,9 +27,7 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
     protected override void ShowPieces()
     {
         var held = (PhraseWordsPlayableEvent)Event;
-        var won = waits ? 1 : 0;
-        if (waits)
-            PiecesFoundT.Value = $"{held.PiecesCollected - 1}/{held.Pieces.Count}";
+        var won = PieceIsComing ? 1 : 0;
         Lines.Value =
             $"{StringTable.Get("event_solved", held.GetPercentageCompleted())}\n{StringTable.Count("event_waiting", held.TilesWaitingToBePlaced.Count - won)}";
     }
@@ -44,8 +39,7 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
         revealTile.Node.Active = true;
         yield return Animations.Steps(LandTime, share => revealTile.Rect.Scale = new Vector2(float.Lerp(FarSize, NearSize, Curve.Landing.At(share))));
         Sfx.Play("SelectWord");
-        waits = false;
-        ShowProgress();
+        PieceHasCome();
         yield return Wait.Seconds(LookTime);
         completed();
     }

@@ -83,9 +83,14 @@ public sealed class HUBChallenges : Component, ISuggestions
         card.Node.SetParent(Scroller.Content);
         card.Node.Active = true;
         events.Add(card);
-        // Open the panel, where the event's large card explains what to do.
+        // The small card opens the panel, where the event's large card explains what to do.
         card.Get<Button>()?.Clicked += () =>
         {
+            if (panel.PanelOpened)
+            {
+                card.Clicked();
+                return;
+            }
             wanted = card;
             panel.Pressed();
         };
