@@ -202,6 +202,19 @@ public abstract class PieceEvent : PuzzleEvent
 
     protected virtual EventPiece MakePiece(int index) => new(index);
 
+    /// <summary>Reads the last parts of a record. If it ends too early or is damaged there, all that was read before counts.</summary>
+    protected void ReadRest(Action read)
+    {
+        try
+        {
+            read();
+        }
+        catch (Exception exception)
+        {
+            World.Current.Log.Warn($"The end of a record of event {ID} can't be read: {exception.Message}");
+        }
+    }
+
     /// <summary>Called after the pieces were read from a save. Moves pieces whose puzzles are gone.</summary>
     protected void PiecesAreRead()
     {
@@ -236,16 +249,14 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>Merges the list of puzzles that have won pieces. Returns the pieces won by puzzles that weren't in the list here.</summary>
     protected List<string> TakeWinners(BinaryReader reader)
     {
-        List<string> news = [];
         if (reader.BaseStream.Position == reader.BaseStream.Length)
-            return news;
-        for (int count = reader.ReadUInt16(); count > 0; count--)
-        {
-            var winner = ((PuzzleType)reader.ReadUInt16(), reader.ReadInt32(), Piece: reader.ReadString());
-            if (winners.Add(winner))
-                news.Add(winner.Piece);
-        }
-        return news;
+            return [];
+        // Read all before adding any, as a damaged list doesn't count.
+        var others = Enumerable
+            .Range(0, reader.ReadUInt16())
+            .Select(_ => (Type: (PuzzleType)reader.ReadUInt16(), ID: reader.ReadInt32(), Piece: reader.ReadString()))
+            .ToArray();
+        return [.. others.Where(winners.Add).Select(static winner => winner.Piece)];
     }
 
     /// <summary>Writes the puzzle on which a piece lies.</summary>

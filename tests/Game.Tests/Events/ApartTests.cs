@@ -45,6 +45,23 @@ public sealed class ApartTests
         }
     }
 
+    /// <summary>A record that lacks its last byte is read at the next start.</summary>
+    [Theory]
+    [MemberData(nameof(Events), DisableDiscoveryEnumeration = true)]
+    public void What_was_won_survives_a_damaged_record(PuzzleEventType type, byte[] data)
+    {
+        using var magazine = new Magazine();
+        var held = Play(magazine, type, data, 0);
+        var won = held.PiecesCollected;
+        Assert.InRange(won, 1, held.Pieces.Count - 1);
+        var other = (PieceEvent)PuzzleEvents.Instance!.EventKinds[type].Create();
+        other.Create(Id, held.StartDate, held.EndDate, "", "", "", 0, 0);
+        other.LoadProgress(false, held.StartDate, held.EndDate, held.ProgressData![..^1]);
+        Assert.True(other.Commence(out _));
+        Assert.Equal(won, other.PiecesCollected);
+        Assert.All(other.Pieces.Where(static piece => !piece.Collected), static piece => Assert.NotNull(piece.PuzzleLocation));
+    }
+
     /// <summary>The event is finished by merging, without a last move, and the game is closed before the reward is collected.</summary>
     [Fact]
     public void What_both_have_finished_together_pays_at_once_and_is_shown_at_home()

@@ -166,13 +166,17 @@ public sealed class JigsawEvent : PieceEvent
         saved = reader.ReadBytes(reader.ReadUInt16());
         if (saved.Length != count)
             return false;
-        for (var i = 0; i < count; i++)
+        var (won, open) = (words, places);
+        ReadRest(() =>
         {
-            if (reader.ReadBoolean())
-                words[i] = reader.ReadUInt32();
-            else
-                places[i] = ReadPlace(reader);
-        }
+            for (var i = 0; i < count; i++)
+            {
+                if (reader.ReadBoolean())
+                    won[i] = reader.ReadUInt32();
+                else
+                    open[i] = ReadPlace(reader);
+            }
+        });
         return true;
     }
 

@@ -134,12 +134,15 @@ public sealed class PhotoAlbumEvent : PieceEvent
         Pieces = [.. photos];
         foreach (var photo in photos)
             photo.Collected = codes.Contains(photo.Code);
-        for (int count = reader.ReadByte(); count > 0; count--)
+        ReadRest(() =>
         {
-            var (code, place) = (reader.ReadByte(), ReadPlace(reader));
-            if (photos.Find(photo => photo.Code == code) is { } photo)
-                photo.PuzzleLocation = place;
-        }
+            for (int count = reader.ReadByte(); count > 0; count--)
+            {
+                var (code, place) = (reader.ReadByte(), ReadPlace(reader));
+                if (photos.Find(photo => photo.Code == code) is { } photo)
+                    photo.PuzzleLocation = place;
+            }
+        });
         PiecesAreRead();
         CheckForCompletion();
         return true;

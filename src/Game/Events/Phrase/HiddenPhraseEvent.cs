@@ -121,14 +121,17 @@ public abstract class HiddenPhraseEvent : PieceEvent
                 .Select(part => new PhrasePiece(part.Place, PhraseForm.Shown(part.Text)) { Collected = !now[part.Place].Any(PhraseForm.IsHidden) }),
         ];
         var open = Pieces.FindAll(static piece => !piece.Collected);
-        for (var count = reader.ReadInt32(); count > 0; count--)
+        ReadRest(() =>
         {
-            var (part, place) = (Read(reader), ReadPlace(reader));
-            if (open.Find(piece => TextOf(piece) == part) is not { } piece)
-                continue;
-            piece.PuzzleLocation = place;
-            open.Remove(piece);
-        }
+            for (var count = reader.ReadInt32(); count > 0; count--)
+            {
+                var (part, place) = (Read(reader), ReadPlace(reader));
+                if (open.Find(piece => TextOf(piece) == part) is not { } piece)
+                    continue;
+                piece.PuzzleLocation = place;
+                open.Remove(piece);
+            }
+        });
         PiecesAreRead();
         // The game may have been closed between the last piece and the reward.
         CheckForCompletion();

@@ -139,13 +139,16 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             .. missing.Select(static (letters, index) => new LetterTile3(index, letters)),
             .. Enumerable.Range(missing.Count, TileLetters.Count - missing.Count).Select(static index => new LetterTile3(index, "") { Collected = true }),
         ];
-        for (var count = reader.ReadInt32(); count > 0; count--)
+        ReadRest(() =>
         {
-            var (letters, place) = (reader.ReadString(), ReadPlace(reader));
-            if (Pieces.Find(piece => piece is { Collected: false, PuzzleLocation: null } && LettersOf(piece) == letters) is { } piece)
-                piece.PuzzleLocation = place;
-        }
-        TakeWinners(reader);
+            for (var count = reader.ReadInt32(); count > 0; count--)
+            {
+                var (letters, place) = (reader.ReadString(), ReadPlace(reader));
+                if (Pieces.Find(piece => piece is { Collected: false, PuzzleLocation: null } && LettersOf(piece) == letters) is { } piece)
+                    piece.PuzzleLocation = place;
+            }
+            TakeWinners(reader);
+        });
         PiecesAreRead();
         CheckForCompletion();
         return true;
@@ -157,12 +160,16 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         if (!ReadBoard(reader, out var otherTray, out var otherBoard))
             return false;
         var changed = false;
-        for (var count = reader.ReadInt32(); count > 0; count--)
-            (_, _) = (reader.ReadString(), ReadPlace(reader));
+        List<string> alike = [];
+        ReadRest(() =>
+        {
+            for (var count = reader.ReadInt32(); count > 0; count--)
+                (_, _) = (reader.ReadString(), ReadPlace(reader));
+            alike = TakeWinners(reader);
+        });
         // Add tiles won only by the other computer to the tray, and then place those it has placed correctly.
         // If there are two equal tiles, the puzzles that won them tell whether both are won.
         var more = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
-        var alike = TakeWinners(reader);
         foreach (var letters in more.Concat(TakeAway(alike, more, out _)))
         {
             if (Pieces.Find(piece => !piece.Collected && LettersOf(piece) == letters) is not { } piece)

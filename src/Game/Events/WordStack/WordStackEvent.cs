@@ -123,15 +123,19 @@ public sealed class WordStackEvent : PieceEvent
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
         if (!ReadHead(reader, out var boxes))
             return false;
-        foreach (var puzzle in Puzzles)
-            puzzle.Read(reader);
+        FoundPuzzleLocation?[] places = [];
+        ReadRest(() =>
+        {
+            foreach (var puzzle in Puzzles)
+                puzzle.Read(reader);
+            places = [.. Enumerable.Range(0, reader.ReadInt16()).Select(_ => ReadPlace(reader))];
+            TakeWinners(reader);
+        });
         Unlock();
         Pieces = [.. Enumerable.Range(0, Puzzles.Sum(static puzzle => puzzle.BoxesToPlay)).Select(MakePiece)];
         CountBoxes(boxes);
-        var places = Enumerable.Range(0, reader.ReadInt16()).Select(_ => ReadPlace(reader)).ToArray();
         foreach (var (piece, place) in Pieces.Where(static piece => !piece.Collected).Zip(places))
             piece.PuzzleLocation = place;
-        TakeWinners(reader);
         PiecesAreRead();
         Changed();
         return true;
@@ -143,11 +147,18 @@ public sealed class WordStackEvent : PieceEvent
         if (!ReadHead(reader, out var boxes))
             return false;
         var (ours, before) = (PiecesCollected, Puzzles.ConvertAll(static puzzle => puzzle.BoxesCollected));
-        var changed = Puzzles.FindAll(puzzle => puzzle.Merge(reader));
-        for (var count = reader.ReadInt16(); count > 0; count--)
-            ReadPlace(reader);
+        var (changed, news) = (new List<WordStackPuzzle>(), 0);
+        ReadRest(() =>
+        {
+            foreach (var puzzle in Puzzles)
+                if (puzzle.Merge(reader))
+                    changed.Add(puzzle);
+            for (var count = reader.ReadInt16(); count > 0; count--)
+                ReadPlace(reader);
+            news = TakeWinners(reader).Count;
+        });
         // All boxes are alike, so compare the puzzles that have won them to find the new ones.
-        CountBoxes(Math.Max(boxes, ours + TakeWinners(reader).Count));
+        CountBoxes(Math.Max(boxes, ours + news));
         if (changed.Count == 0 && PiecesCollected == ours)
             return false;
         changed = Puzzles.FindAll(puzzle => changed.Contains(puzzle) || puzzle.BoxesCollected != before[puzzle.Index]);

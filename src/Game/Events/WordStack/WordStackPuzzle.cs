@@ -121,7 +121,8 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
             throw new InvalidDataException("The stacks are in another order.");
         if (reader.ReadBoolean())
             return new(true, false, BoxesToPlay, TotalBlocks, 0, []);
-        return new(false, reader.ReadBoolean(), reader.ReadByte(), reader.ReadByte(), reader.ReadUInt32(), reader.ReadBytes(Width * Height));
+        State state = new(false, reader.ReadBoolean(), reader.ReadByte(), reader.ReadByte(), reader.ReadUInt32(), reader.ReadBytes(Width * Height));
+        return state.Cells.Length == Width * Height ? state : throw new EndOfStreamException();
     }
 
     private void Take(State state)
