@@ -84,12 +84,18 @@ public static class GameSave_Cloud
         }
     }
 
-    /// <summary>Requests that a record is written with the next save.</summary>
+    /// <summary>Requests that a record is written with the next save, and that this comes soon.</summary>
     public static void Save(GameSaveObject record)
+    {
+        SaveWithNext(record);
+        GameSaveManager.instance?.SaveSettings();
+    }
+
+    /// <summary>Requests that a record is written with the next save, whenever that comes.</summary>
+    public static void SaveWithNext(GameSaveObject record)
     {
         if (Find(record) is { } entry)
             entry.Pending = true;
-        GameSaveManager.instance?.SaveSettings();
     }
 
     /// <summary>Writes the records for which that was requested.</summary>

@@ -18,6 +18,7 @@ public sealed class Tournaments : Component
     private GameSaveData saved = new();
     private readonly HashSet<PuzzleTourProgress> unsent = [];
     private bool dirty;
+    private PuzzleTourProgress? open;
 
     public static Tournaments? Instance => Live.Value;
 
@@ -60,11 +61,8 @@ public sealed class Tournaments : Component
         var fault = "";
         if (parts is [var id] && HandwrittenJson.Read<TournamentEntry>(text, out fault) is { } entry)
             all.Register(id, entry);
-        else if (parts.Length == 2 && HandwrittenJson.Read<PuzzleTourProgress>(text, out fault) is { } played && all.Find(played.PuzzleID, played.Type) is null)
-        {
-            all.saved.puzzles.Add(played);
-            all.dirty = true;
-        }
+        else if (parts.Length == 2 && HandwrittenJson.Read<PuzzleTourProgress>(text, out fault) is { } played)
+            all.Replace(parts[0], played);
         if (fault.Length > 0)
             World.Log.WarnOnce($"{path}: {fault}");
         all.Save();
@@ -95,7 +93,13 @@ public sealed class Tournaments : Component
                 puzzle.Completed();
         });
 
-    public static void Record_PuzzleExiting(int puzzleID, PuzzleType puzzleType) => Instance?.Save();
+    public static void Record_PuzzleExiting(int puzzleID, PuzzleType puzzleType)
+    {
+        if (Instance is not { } all)
+            return;
+        all.open = null;
+        all.Save();
+    }
 
     protected override void OnCreated()
     {
@@ -127,6 +131,23 @@ public sealed class Tournaments : Component
         change(puzzle);
         all.dirty = true;
         all.unsent.Add(puzzle);
+        // Save it together with the puzzle. The account hears of it when the player leaves.
+        GameSave_Cloud.SaveWithNext(all.saved);
+    }
+
+    /// <summary>Takes over what another computer has recorded for a puzzle, except for the one that is open:
+    /// the account also returns this computer's own, older records.</summary>
+    private void Replace(string tournament, PuzzleTourProgress played)
+    {
+        var known = Find(played.PuzzleID, played.Type);
+        if (known is not null && known == open)
+            return;
+        played.ActiveTournaments = [.. (known?.ActiveTournaments ?? []).Union([tournament])];
+        if (known is null)
+            saved.puzzles.Add(played);
+        else
+            saved.puzzles[saved.puzzles.IndexOf(known)] = played;
+        dirty = true;
     }
 
     private void Register(string id, TournamentEntry entry)
@@ -160,6 +181,7 @@ public sealed class Tournaments : Component
         }
         puzzle.ActiveTournaments = held;
         puzzle.Begin(size, difficulty);
+        open = puzzle;
     }
 
     private PuzzleTourProgress? Find(int id, PuzzleType type) => saved.puzzles.Find(puzzle => puzzle.PuzzleID == id && puzzle.Type == type);
