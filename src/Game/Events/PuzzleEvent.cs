@@ -48,6 +48,9 @@ public abstract class PuzzleEvent
     public bool RemoteKilled { get; private set; }
     public bool RemoteDelayed { get; private set; }
 
+    /// <summary>Whether the event keeps its printed start for players who begin it later. For other kinds, it starts on their first day.</summary>
+    protected virtual bool KeepsStart => false;
+
     public TimeSpan Duration => EndDate - StartDate;
 
     public bool IsLastDay => EndDate.Date <= Now.Date;
@@ -91,7 +94,8 @@ public abstract class PuzzleEvent
             ProgressData = null;
             if (!Start(out reason))
                 return false;
-            StartDate = Now.Date;
+            if (StartDate > Now || !KeepsStart)
+                StartDate = Now.Date;
         }
         (InProgress, RemoteDelayed) = (true, false);
         MarkAsDirty();

@@ -164,6 +164,8 @@ public sealed partial class PuzzleEvents
     /// <summary>The name under which the save remembers that an event's reward has yet to be shown.</summary>
     public static string Won(PuzzleEvent finished) => $"EVENT_WON_{finished.ID}";
 
+    private static string Announced(PuzzleEvent begun) => $"EVENT_{begun.ID}";
+
     private static string Greeted(PuzzleEvent begun) => $"EVENT_GREETED_{begun.ID}";
 
     /// <summary>Adds the event's letter at once. The popup waits until the player is at home, if necessary until after a restart.</summary>
@@ -171,12 +173,18 @@ public sealed partial class PuzzleEvents
     {
         if (!GameSaveManager.HasShownMessage(Greeted(begun)))
             toAnnounce.Enqueue(begun);
-        var known = $"EVENT_{begun.ID}";
-        if (GameSaveManager.HasShownMessage(known))
+        if (GameSaveManager.HasShownMessage(Announced(begun)))
             return;
         if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices)
             EventNotice.Add(notices, begun.Title, begun.EndDate, items);
-        GameSaveManager.instance?.ShownMessage(known);
+        GameSaveManager.instance?.ShownMessage(Announced(begun));
+    }
+
+    /// <summary>Announces an event again when it begins anew, as the publisher has moved it into the future.</summary>
+    private static void ForgetAnnouncement(PuzzleEvent moved)
+    {
+        GameSaveManager.instance?.RemoveShownMessage(Announced(moved));
+        GameSaveManager.instance?.RemoveShownMessage(Greeted(moved));
     }
 
     private static void ShowPieces(DailyPage page)

@@ -302,8 +302,13 @@ public sealed partial class PuzzleEvents : Component
     {
         completed = GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);
         isActive = !completed && active.Exists(held => held.ID == eventID);
+        // An event that the player has begun may have left the content.
         var known =
-            completed || isActive || upcoming.Exists(held => held.ID == eventID) || expired.Exists(held => held.ID == eventID) || awards.ContainsKey(eventID);
+            GameSaveManager.GetEventProgress(eventID) is not null
+            || isActive
+            || upcoming.Exists(held => held.ID == eventID)
+            || expired.Exists(held => held.ID == eventID)
+            || awards.ContainsKey(eventID);
         tooEarly = !completed && !isActive && (!known || upcoming.Exists(held => held.ID == eventID));
         ended = !isActive && !tooEarly;
         return known;
@@ -333,6 +338,8 @@ public sealed partial class PuzzleEvents : Component
             if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false })
                 continue;
             var later = held is { RemoteDelayed: true, RemoteKilled: false } && now <= held.EndDate;
+            if (later)
+                ForgetAnnouncement(held);
             active.Remove(held);
             if (!later)
                 Analytics.Record_Event_Ended(held.GetAnalyticsID(), held.GetPercentageCompleted());
@@ -347,7 +354,6 @@ public sealed partial class PuzzleEvents : Component
         if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery)
             return;
         previousTick = now;
-        Unpark(now);
         expired.AddRange(upcoming.Where(held => held.EndDate < now));
         upcoming.RemoveAll(held => held.EndDate < now);
         // Only one event of each kind can run at a time, as they share their screen.
@@ -364,6 +370,7 @@ public sealed partial class PuzzleEvents : Component
             goesOn = next.ProgressData is not null;
             Begin(next);
         }
+        Unpark(now);
     }
 
     private PuzzleEvent.Error Begin(PuzzleEvent next, bool debug = false)
@@ -395,10 +402,10 @@ public sealed partial class PuzzleEvents : Component
         return reason;
     }
 
-    /// <summary>Returns the events that the player can take part in by now, and those that have ended meanwhile.</summary>
+    /// <summary>Lets events try again to begin once the player meets the condition that they waited for. Also returns those that have ended meanwhile.</summary>
     private void Unpark(DateTime now)
     {
-        foreach (var entry in parked.FindAll(entry => entry.Event.CanStart(out _) || entry.Event.EndDate < now))
+        foreach (var entry in parked.FindAll(entry => entry.Event.CanStart(out var reason) || reason != entry.Reason || entry.Event.EndDate < now))
         {
             parked.Remove(entry);
             upcoming.Add(entry.Event);

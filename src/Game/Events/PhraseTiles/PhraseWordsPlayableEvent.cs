@@ -187,6 +187,15 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             Placed[slot] = TileLetters[slot];
             changed = true;
         }
+        // Place the other tiles as they lie there, or the player could tell which of them are wrong.
+        // Not while he has the board open, as it would put back what he has just taken off.
+        for (var slot = 0; slot < Placed.Length && EventScreen.Open?.ActiveEvent != this; slot++)
+        {
+            if (otherBoard[slot] is not { } letters || !IsDropPermitted(letters, slot) || !TilesWaitingToBePlaced.Remove(letters))
+                continue;
+            Placed[slot] = letters;
+            changed = true;
+        }
         if (changed)
             CheckForCompletion();
         MergedWithCloud |= changed;

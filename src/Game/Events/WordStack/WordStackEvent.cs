@@ -18,6 +18,8 @@ public sealed class WordStackEvent : PieceEvent
     /// <summary>The stack that the last box has uncovered.</summary>
     public WordStackPuzzle? LastCollectedPuzzle { get; private set; }
 
+    protected override bool KeepsStart => true;
+
     protected override int PiecesOut =>
         PiecesCollected + Puzzles.Where(static puzzle => puzzle.Available).Sum(static puzzle => puzzle.BoxesToPlay - puzzle.BoxesCollected);
 
@@ -97,7 +99,6 @@ public sealed class WordStackEvent : PieceEvent
         if (!GetData())
             return false;
         BuildPuzzles();
-        StartDate = Now.Date;
         Unlock();
         return MakePieces(Puzzles.Sum(static puzzle => puzzle.BoxesToPlay), out reason);
     }
