@@ -1,7 +1,7 @@
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Lets the player move the crosshair by dragging on the clues. Clicks on a clue still work.</summary>
-public sealed class ClueDrag : Component, IBeginDrag, IDrag, IEndDrag
+/// <summary>Lets the player move the crosshair by dragging on the clues, or begin a stroke there, close to the grid. Clicks on a clue still work.</summary>
+public sealed class ClueDrag : Component, IBeginDrag, IDrag, IEndDrag, IAnyButton
 {
     private int? draggedBy;
 
@@ -9,7 +9,7 @@ public sealed class ClueDrag : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        pointer.Passed = !Game.BeginPush(pointer.PressPosition);
+        pointer.Passed = !(Game.BeginPush(pointer.PressPosition) || Game.BeginBeside(pointer));
         if (!pointer.Passed)
             draggedBy = pointer.Id;
     }

@@ -12,6 +12,7 @@ public sealed class Crosshair : Graphic
 
     private const float BadgeRadius = 31;
     private const float Speed = 30;
+    private const float CountTime = 0.1f;
 
     private Vector2 shown;
     private Vector2 target;
@@ -22,13 +23,17 @@ public sealed class Crosshair : Graphic
     private ClueStrip? column;
     private bool lines;
 
+    /// <summary>The opacity of the lengths.</summary>
+    private Glide counts;
+
+    /// <summary>Whether a single length is the one along the row.</summary>
+    private bool isAcross;
+
     /// <summary>The grid below the crosshair.</summary>
     public required PictureGrid Grid { get; init; }
 
-    /// <summary>Which parts are visible in addition to the frame: the lines across the board, and each of the two lengths.</summary>
-    public bool ShowsLines { get; set; } = true;
-    public bool ShowsAcross { get; set; } = true;
-    public bool ShowsDown { get; set; } = true;
+    /// <summary>Whether the lines across the board and both lengths are visible. Otherwise, there is only one length, which fades in and out.</summary>
+    public bool ShowsAll { get; set; } = true;
 
     /// <summary>Whether to frame the cell, because the keyboard acts on it.</summary>
     public bool Focused { get; set; }
@@ -39,11 +44,25 @@ public sealed class Crosshair : Graphic
         shown = target = new Vector2(column, row);
         lines = drawn is null;
         badge = drawn ?? Count;
+        counts.Set(ShowsAll ? 1 : 0);
         Enabled = true;
         Repaint();
     }
 
-    public void Hide() => Enabled = false;
+    /// <summary>Hides it, after the single length has faded out.</summary>
+    public void Hide()
+    {
+        if (!ShowsAll)
+            counts.To(0, CountTime);
+        Enabled = counts.Moving;
+    }
+
+    /// <summary>Shows the length along a stroke.</summary>
+    public void ShowCount(bool isAcross)
+    {
+        this.isAcross = isAcross;
+        counts.To(1, CountTime);
+    }
 
     public void MoveTo(float column, float row) => target = new Vector2(column, row);
 
@@ -57,6 +76,11 @@ public sealed class Crosshair : Graphic
 
     protected override void OnFrame()
     {
+        if (counts.Step(Clock.FrameTime))
+        {
+            Enabled = counts.Goal > 0 || counts.Moving;
+            Repaint();
+        }
         if (shown == target)
             return;
         shown = Vector2.Distance(shown, target) < 0.01f ? target : Vector2.Lerp(shown, target, Math.Min(1, Speed * Clock.FrameTime));
@@ -68,7 +92,7 @@ public sealed class Crosshair : Graphic
         var canvas = painter.Canvas;
         var (side, left) = (Grid.CellSize, size.Width - Grid.Rect.Width);
         var (x, y) = (left + shown.X * side, left + shown.Y * side);
-        if (lines && ShowsLines)
+        if (lines && ShowsAll)
         {
             var line = painter.Fill(Count.Fade(0.22f));
             canvas.DrawRect(left, y, size.Width - left, side, line);
@@ -80,9 +104,9 @@ public sealed class Crosshair : Graphic
             canvas.DrawRect(x + 3, y + 3, side - 6, side - 6, painter.Stroke(Color.White, 6));
             canvas.DrawRect(x - 2, y - 2, side + 4, side + 4, painter.Stroke(Theme.Action, 4));
         }
-        if (ShowsAcross && row is not null)
+        if ((ShowsAll || isAcross) && row is not null)
             PaintBadge(painter, PlaceIn(row), y + side / 2, across);
-        if (ShowsDown && column is not null)
+        if ((ShowsAll || !isAcross) && column is not null)
             PaintBadge(painter, x + side / 2, PlaceIn(column), down);
     }
 
@@ -90,8 +114,14 @@ public sealed class Crosshair : Graphic
 
     private void PaintBadge(Painter painter, float x, float y, string count)
     {
-        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Fill(badge));
-        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Stroke(Color.White, 5));
-        painter.Write(count, new SKPoint(x, y + 15), 42, PictureColors.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White, Face.Figtree700);
+        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Fill(badge.Fade(badge.A * counts.Value)));
+        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Stroke(Color.White.Fade(counts.Value), 5));
+        painter.Write(
+            count,
+            new SKPoint(x, y + 15),
+            42,
+            (PictureColors.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White).Fade(counts.Value),
+            Face.Figtree700
+        );
     }
 }

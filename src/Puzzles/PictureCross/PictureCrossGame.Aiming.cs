@@ -42,15 +42,6 @@ public sealed partial class PictureCrossGame
         Node.GetAbove<WideDesk>()?.Lay();
     }
 
-    /// <summary>Selects the eraser, and with the crosshair, also erases its cell.</summary>
-    public void Clicked_Blank()
-    {
-        Sfx.Play("SelectPuzzle");
-        enablePlotting(PlotTool.Blank);
-        if (plotting == Plotting.Crosshair)
-            PlotAtCrosshair();
-    }
-
     /// <summary>Makes the next touch draw with the selected tool, starting at the crosshair's cell.</summary>
     public void Clicked_EnableDragPlotting()
     {
@@ -146,11 +137,6 @@ public sealed partial class PictureCrossGame
     {
         if (announcedCompleted || Touching || Model is not { DifficultyRevealAvailable: false } model || !CanDraw(crossHairX, crossHairY))
             return;
-        if (!usingCrosshair)
-        {
-            AimAt(crossHairX, crossHairY);
-            return;
-        }
         var cell = pixels[crossHairY, crossHairX];
         model.AddUndo(false);
         if (dragMode == pixelstate.crossed)
@@ -163,7 +149,6 @@ public sealed partial class PictureCrossGame
         }
         Grid.Follow(cell);
         CheckBoard();
-        computePixelWidthHeight(crossHairX, crossHairY);
     }
 
     private void Arm(bool armed)

@@ -49,6 +49,7 @@ public sealed partial class PictureCrossGame
     {
         if (Model is not { } model || announcedCompleted)
             return;
+        Sfx.Play("SelectPuzzle");
         model.AddUndo(false);
         checkForCompletionEnabled = false;
         foreach (var strip in Columns.Concat(Rows))

@@ -60,7 +60,6 @@ public sealed partial class PictureCrossGame
         pixels[crossHairY, crossHairX].Fill(false);
         Grid.Follow(pixels[crossHairY, crossHairX]);
         CheckBoard();
-        computePixelWidthHeight(crossHairX, crossHairY);
     }
 
     private void LeaveCrosshair()

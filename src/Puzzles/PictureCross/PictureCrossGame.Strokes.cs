@@ -41,13 +41,17 @@ public sealed partial class PictureCrossGame
 
     private int maxDraw => Side - 1 - minDraw;
 
-    /// <summary>Selects a colour, or crosses with index 1.</summary>
+    /// <summary>Selects a colour, crosses or the eraser. With the crosshair, also marks its cell.</summary>
     public void Clicked_FingerPlot(int color)
     {
-        Sfx.Play("SelectPuzzle");
         enablePlotting(color);
-        if (plotting == Plotting.Crosshair)
-            PlotAtCrosshair();
+        if (plotting != Plotting.Crosshair)
+        {
+            Sfx.Play("SelectPuzzle");
+            return;
+        }
+        Sfx.Play("SelectLetter");
+        PlotAtCrosshair();
     }
 
     /// <summary>Selects the next tool in the row, or a previous one if negative.</summary>
@@ -63,23 +67,39 @@ public sealed partial class PictureCrossGame
 
     private bool TakesTouch => !Touching && !aiming && !announcedCompleted && Model is { DifficultyRevealAvailable: false };
 
-    /// <summary>Called when the grid is pressed. The left button draws with the selected tool, the right one draws crosses.</summary>
-    public void BeginTouch(Vector2 point, PointerButton button)
+    /// <summary>Called when the grid is pressed, or up to half a cell beside it. The left button draws with the selected tool, the right one draws crosses.
+    /// False if nothing begins.</summary>
+    public bool BeginTouch(Vector2 point, PointerButton button)
     {
         if (!TakesTouch)
-            return;
+            return false;
         var place = Grid.ToGrid(point);
         if (plotting == Plotting.Crosshair)
         {
             BeginAim(place);
-            return;
+            return true;
         }
         if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f)
-            return;
+            return false;
         var (x, y) = (Within((int)place.X), Within((int)place.Y));
-        plottingOffset = place - new Vector2(x, y);
+        plottingOffset = new(OffsetIn(x, place.X), OffsetIn(y, place.Y));
         usingCrosshair = false;
         BeginStroke(x, y, button == PointerButton.Right ? pixelstate.crossed : dragMode);
+        return true;
+
+        // From beside the grid, the stroke goes to the cell under the pointer.
+        static float OffsetIn(int cell, float place) => place >= cell && place <= cell + 1 ? place - cell : 0.5f;
+    }
+
+    /// <summary>Starts a stroke with a drag that begins on the clues, close to the grid. False if it isn't one.</summary>
+    public bool BeginBeside(PointerEvent pointer)
+    {
+        var from = Grid.ToGrid(pointer.PressPosition);
+        var way = Grid.ToGrid(pointer.Position) - from;
+        // On a highlighted line, a click may tremble, so a stroke has to lead to the grid there.
+        var leadsToGrid = from.X < 0 ? way.X > Math.Abs(way.Y) : way.Y > Math.Abs(way.X);
+        var isClick = !leadsToGrid && pointer.Under?.Get<ClueStrip>() is { HelperLevel: > 0 };
+        return !isClick && BeginTouch(pointer.PressPosition, pointer.Button);
     }
 
     /// <summary>Continues the stroke by one cell for each cell that the pointer moves, wherever in the first cell it has started.</summary>
@@ -143,7 +163,7 @@ public sealed partial class PictureCrossGame
             Sfx.Play("SelectLetter");
         }
         if (Crosshair is not null && plotting == Plotting.Direct)
-            (Crosshair.ShowsAcross, Crosshair.ShowsDown) = (direction is dir.left or dir.right, direction is dir.up or dir.down);
+            Crosshair.ShowCount(direction is dir.left or dir.right);
         Crosshair?.MoveTo(x, y);
         computePixelWidthHeight(x, y);
         return (x, y);
@@ -176,7 +196,7 @@ public sealed partial class PictureCrossGame
         if (Crosshair is not null)
         {
             Crosshair.Focused = usingCrosshair;
-            Crosshair.ShowsLines = Crosshair.ShowsAcross = Crosshair.ShowsDown = usingCrosshair || plotting != Plotting.Direct;
+            Crosshair.ShowsAll = usingCrosshair || plotting != Plotting.Direct;
         }
         Crosshair?.Show(
             x,

@@ -77,7 +77,9 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         ShowCells(model);
         Grid.ShowLines(!model.Completed);
-        MatchLines();
+        // On a tile, the clues look untouched.
+        if (!RenderingForTexture)
+            MatchLines();
         if (model.Completed)
             miniPicColor_Completion.Refresh(false);
         else
@@ -90,7 +92,9 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         if (Touching)
             EndStroke();
+        int[] marked = [.. FindMarkedErrors(model)];
         ShowCells(model);
+        MarkErrorsAgain(model, marked);
         PaintTools(model);
     }
 
@@ -106,6 +110,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         DeactiveHelpers();
         base.Clicked_Restart();
+        if (plotting == Plotting.Crosshair)
+            AimAt(Side / 2, Side / 2);
         // The difficulty can reveal everything that has to be filled.
         CheckBoard();
     }
@@ -131,6 +137,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             model.SetCompleted();
             CheckCompletion();
         }
+        if (usingCrosshair)
+            computePixelWidthHeight(crossHairX, crossHairY);
         UpdateHelperButtons();
     }
 
@@ -193,7 +201,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             }
         }
         Grid.Repaint();
-        miniPic.Refresh(true);
+        if (!RenderingForTexture)
+            miniPic.Refresh(true);
     }
 
     /// <summary>Places a strip with clues beside each row and above each column.</summary>

@@ -195,11 +195,17 @@ public sealed class PictureCrossPixel
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(x + side / 2, y + side / 2);
-        if (IsCrossed() && turn < 0.5f)
+        if (IsCrossed())
         {
-            // First the cross rotates and disappears; the filled square replaces it halfway.
+            // The cross rotates and swells. Halfway, the coloured square replaces it, and does the rest.
             canvas.RotateDegrees(-360 * eased);
-            PaintCross(painter, -side / 2, -side / 2, side, Color.Lerp(pen, square.Fade(pen.A), turn), penWidth);
+            canvas.Scale(1 + 0.25f * MathF.Sin(MathF.PI * eased));
+            if (completedColor is null)
+                PaintCross(painter, -side / 2, -side / 2, side, pen, penWidth);
+            else if (turn < 0.5f)
+                PaintCross(painter, -side / 2, -side / 2, side, Color.Lerp(pen, square.Fade(pen.A), turn), penWidth);
+            else
+                canvas.DrawRect(-side / 2, -side / 2, side + 0.5f, side + 0.5f, painter.Fill(Color.Lerp(from, square, turn)));
         }
         else
         {

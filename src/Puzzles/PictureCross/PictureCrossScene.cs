@@ -16,6 +16,9 @@ public static class PictureCrossScene
     private const float MiniInset = 15;
     private const float HelpersTop = 1894;
 
+    /// <summary>Half a cell of the smallest boards.</summary>
+    private const float Beside = 108;
+
     /// <summary>The sizes on the wide sheet, where the clues are narrower and the small picture is in the column.</summary>
     private const float WideGridLeft = 360;
     private const float WideGridSide = 1080;
@@ -49,7 +52,8 @@ public static class PictureCrossScene
             var (left, side) = desk.IsWide ? (WideGridLeft, WideGridSide) : (GridLeft, GridSide);
             view.Rect.Place(Left, Top, left + side, left + side);
             game.Grid.Rect.Place(left, left, side, side);
-            touch.Rect.Place(left, left, side + 30, side + 22);
+            // Strokes can also begin beside the grid: here between the clues and the grid, and after its end.
+            touch.Rect.Place(left - ClueStrip.Distance, left - ClueStrip.Distance, side + ClueStrip.Distance + Beside, side + ClueStrip.Distance + Beside);
             game.LayClues();
         };
         game.fillButtons = Tools(desk, game);
@@ -236,7 +240,7 @@ public static class PictureCrossScene
             var color = index;
             tools.Add(PlotTool.Build(row, color, () => game.Clicked_FingerPlot(color)));
         }
-        game.blankButton = PlotTool.Build(row, PlotTool.Blank, game.Clicked_Blank, "eraser");
+        game.blankButton = PlotTool.Build(row, PlotTool.Blank, () => game.Clicked_FingerPlot(PlotTool.Blank), "eraser");
         game.dragActive = PlotTool.Build(row, PlotTool.Blank, game.Clicked_EnableDragPlotting, "wand");
         all.Last = Ways(row, game);
         return tools;

@@ -115,10 +115,14 @@ public sealed class PictureGrid : Graphic
         var stroke = painter.Stroke(pen, penWidth);
         stroke.StrokeCap = SKStrokeCap.Round;
         painter.Canvas.DrawPath(crosses, stroke);
+        // Turning cells swell, but not beyond the grid.
+        painter.Canvas.Save();
+        painter.Canvas.ClipRect(new(0, 0, Side * side, Side * side));
         for (var row = 0; row < Side; row++)
         for (var column = 0; column < Side; column++)
             if (cells[row, column].Moving)
                 cells[row, column].PaintMoving(painter, column * side, row * side, side, pen, penWidth);
+        painter.Canvas.Restore();
     }
 
     private void PaintLines(Painter painter, SKSize size, float side)

@@ -235,7 +235,7 @@ public sealed class EveryKindTests
     }
 
     [Theory, MemberData(nameof(InPrint))]
-    public void Errors_that_were_paid_for_are_marked_again_after_a_restart_of_the_game(PuzzleType type)
+    public void Errors_that_were_paid_for_stay_marked_in_another_ink_and_after_a_restart_of_the_game(PuzzleType type)
     {
         // The solution of another puzzle is full of errors here.
         var other = Read(type, null, -(int)PuzzleDifficulty.Hard, 2);
@@ -245,17 +245,19 @@ public sealed class EveryKindTests
         var game = (dynamic)screen.puzzleRenderer!;
         game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
         var marked = Marked(model);
+        game.GlobalSettingsChanged(GameSaveManager.SettingsChanged.InkColor);
+        Assert.Equal(marked, Marked(model));
 
         var reopened = Read(type, model.GetSave(), -(int)PuzzleDifficulty.Hard);
         reopened.TakeNotes(model.GetNotes());
         game.PlayGame(5, (dynamic)reopened);
-        Assert.Equal(marked.Order(), Marked(reopened).Order());
+        Assert.Equal(marked, Marked(reopened));
 
-        IReadOnlyCollection<int> Marked(PuzzleData model)
+        int[] Marked(PuzzleData model)
         {
             model.ForceSave();
             screen.Tick();
-            return model.MarkedErrors;
+            return [.. model.MarkedErrors.Order()];
         }
     }
 

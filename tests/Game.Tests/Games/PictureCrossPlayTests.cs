@@ -163,6 +163,24 @@ public sealed class PictureCrossPlayTests : IDisposable
     }
 
     [Fact]
+    public void Strokes_can_begin_up_to_half_a_cell_beside_the_grid()
+    {
+        Play(Puzzle(Arrow));
+        Stroke(PointerButton.Left, -0.9f, 0, 2.4f, 0);
+        Stroke(PointerButton.Right, 4, -0.9f, 4, 1.4f);
+        Stroke(PointerButton.Left, 4.9f, 2, 2.6f, 2);
+        Stroke(PointerButton.Left, 0, 4.6f, 0, 2.6f);
+        Stroke(PointerButton.Left, -1.2f, 1, 2, 1);
+        Shows("###.x", "....x", "...##", "#....", "#....");
+        // On a highlighted line, this is still a click, even if the hand trembles.
+        Play(Puzzle(Arrow));
+        Stroke(PointerButton.Left, 1, 0, 3, 0);
+        table!.Player.StepSeconds(0.4);
+        Stroke(PointerButton.Left, -0.9f, 0, -0.9f, 0.1f);
+        Shows("x###x", ".....");
+    }
+
+    [Fact]
     public void Help_shows_a_line_with_a_step_and_draws_nothing_wrong()
     {
         Play(Puzzle(Arrow));
@@ -199,16 +217,17 @@ public sealed class PictureCrossPlayTests : IDisposable
 
     private void Play(PuzzleData_PictureCross model)
     {
+        table?.Dispose();
         table = new GameTable<PuzzleData_PictureCross>(PictureCrossScene.Build, PuzzleType.PictureCross, model);
         table.Player.Step();
     }
 
-    private void Stroke(PointerButton button, int fromColumn, int fromRow, int toColumn, int toRow)
+    private void Stroke(PointerButton button, float fromColumn, float fromRow, float toColumn, float toRow)
     {
         table!.Player.DragWith(button, 1, Middle(fromColumn, fromRow), Middle(toColumn, toRow));
     }
 
-    private Vector2 Middle(int column, int row)
+    private Vector2 Middle(float column, float row)
     {
         var grid = table!.Player.Find<PictureGrid>();
         return grid.Rect.ToCanvas(new Vector2(grid.Rect.LocalMin.X + (column + 0.5f) * grid.CellSize, grid.Rect.LocalMax.Y - (row + 0.5f) * grid.CellSize));
