@@ -172,11 +172,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             if (open.Length == 0)
                 return false;
             var cell = open[World.Random.Next(open.Length)];
-            model.TakeHelp(() =>
-            {
-                model.Reveal(cell);
-                return true;
-            });
+            model.Reveal(cell);
             Changed(cell);
             return true;
         });

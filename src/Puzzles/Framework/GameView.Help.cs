@@ -35,8 +35,11 @@ public abstract partial class GameView<TModel>
             helper.ShowPrice(content.GetHelperCostText(puzzleType, PriceKind, puzzleID, helper.CostKey));
     }
 
-    /// <summary>Runs a helper if the player can pay for it. It is only charged if it has done something.</summary>
-    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
+    /// <summary>Runs a helper if the player can pay for it. Undo never takes back what it has done.</summary>
+    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work) => Sell(helper, model => model.TakeHelp(() => work(model)));
+
+    /// <summary>Charges for some work if the player can pay for it, and only if it has done something.</summary>
+    private bool Sell(HelpButton helper, Func<TModel, bool> work)
     {
         if (Model is not { } model || announcedCompleted)
             return false;
@@ -56,7 +59,7 @@ public abstract partial class GameView<TModel>
         if (AnyErrors(current))
             checkForErrors();
         else
-            UseHelper(helper, model => model.TakeHelp(() => work(model)));
+            UseHelper(helper, work);
     }
 
     /// <summary>Whether the player can pay for a helper. If not, offers coins.</summary>
@@ -92,7 +95,7 @@ public abstract partial class GameView<TModel>
         if (Model is { ErrorsAreKnown: true } known && !announcedCompleted)
             TellErrors(known);
         else
-            UseHelper(helper, model =>
+            Sell(helper, model =>
             {
                 Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
                 TellErrors(model);

@@ -146,35 +146,35 @@ public abstract partial class WordGame<TModel>
     public void Clicked_RevealLetter()
     {
         Sfx.Play("ButtonForward");
-        UseHelper(helpButton_RevealNextLetter!, model => model.TakeHelp(() => Reveal(model)));
+        UseHelper(helpButton_RevealNextLetter!, Reveal);
     }
 
     /// <summary>Removes the wrong letters from the row of the selected word. The player's own letters stay in place.</summary>
     public void Clicked_RemoveWrongLetters()
     {
         Sfx.Play("ButtonForward");
-        UseHelper(helpButton_RemoveWrongLetters!, model => model.TakeHelp(() =>
+        UseHelper(helpButton_RemoveWrongLetters!, model =>
+        {
+            if (model.Entry is not { } entry || model.HasOnlyOwnLetters(entry.Word))
+                return false;
+            DropLetters(model);
+            model.RemoveExcessLetters(entry.Word);
+            model.Select(entry.Word);
+            ShowKeys(model, model.Entry);
+            for (var place = 0; place < entry.Length; place++)
             {
-                if (model.Entry is not { } entry || model.HasOnlyOwnLetters(entry.Word))
-                    return false;
-                DropLetters(model);
-                model.RemoveExcessLetters(entry.Word);
-                model.Select(entry.Word);
-                ShowKeys(model, model.Entry);
-                for (var place = 0; place < entry.Length; place++)
-                {
-                    if (entry[place] == 0 || Keys.FindFree(entry[place]) is not (>= 0 and var key))
-                        continue;
-                    model.Entry.GoTo(place);
-                    model.Entry.Put(entry[place], key);
-                    Keys[key].ButtonInteraction(false);
-                }
-                model.Entry.GoTo(0);
-                ShowEntry(model, true);
-                if (model.Entry.IsFull)
-                    ShowWrong(model.Entry);
-                return true;
-            }));
+                if (entry[place] == 0 || Keys.FindFree(entry[place]) is not (>= 0 and var key))
+                    continue;
+                model.Entry.GoTo(place);
+                model.Entry.Put(entry[place], key);
+                Keys[key].ButtonInteraction(false);
+            }
+            model.Entry.GoTo(0);
+            ShowEntry(model, true);
+            if (model.Entry.IsFull)
+                ShowWrong(model.Entry);
+            return true;
+        });
     }
 
     /// <summary>Reveals the next letter. If the player has used it in a wrong place of the word, it is taken from there,

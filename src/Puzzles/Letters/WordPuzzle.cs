@@ -243,6 +243,8 @@ public abstract class WordPuzzle : PuzzleData
             Entry is { IsFull: true } full
             && Enumerable.Range(0, full.Length).All(place => full.IsDone(place) || full[place] == GetSolutionLetter(full.Word.Cells[place]));
         Entry = entry;
-        return isWhole || held.Length == now.Length && held.Where((_, place) => place != 1).SequenceEqual(now.Where((_, place) => place != 1)) ? now : held;
+        // The second byte is the next cell.
+        var isSame = held.Length == now.Length && !held.Where((old, place) => place != 1 && old != now[place]).Any();
+        return isWhole || isSame ? now : held;
     }
 }

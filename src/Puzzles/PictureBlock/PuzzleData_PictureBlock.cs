@@ -84,9 +84,10 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     public void LockedCorrectBlocks() =>
         TakeHelp(() =>
         {
-            foreach (var id in DrawnBlocks.ConvertAll(static drawn => drawn.ParentBlockID))
+            var drawn = DrawnBlocks.Count;
+            foreach (var id in DrawnBlocks.ConvertAll(static block => block.ParentBlockID))
                 LockedCorrectBlock(id);
-            return true;
+            return DrawnBlocks.Count < drawn;
         });
 
     /// <summary>Puts the confirmed blocks into the older step, in place of the rectangles that they cover.</summary>

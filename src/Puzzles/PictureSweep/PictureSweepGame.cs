@@ -178,7 +178,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         return false;
     }
 
-    /// <summary>Confirms the player's right marks, which he now knows are right. This can't be undone.</summary>
+    /// <summary>Confirms the player's right marks, which he now knows are right. They stay after undo.</summary>
     private void SettleMarks()
     {
         if (Model is not { } model || announcedCompleted)
@@ -192,7 +192,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
                 if (state is pixelstate.filled or pixelstate.crossed && !model.IsWrong(cell))
                     Mark(model, cell, state == pixelstate.filled ? pixelstate.permfilled : pixelstate.permcrossed, delay += step);
             }
-            return true;
+            return delay > 0;
         });
         model.ComputeBlank();
         ShowNumbers(model, animate: true);

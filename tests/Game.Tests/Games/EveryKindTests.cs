@@ -191,18 +191,65 @@ public sealed class EveryKindTests
         var helper = player
             .FindAll<HelpButton>()
             .First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
-        // Some helpers solve the selected cell.
-        for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
-            player.Press(Key.Right);
-        player.Press(helper);
-        player.StepSeconds(1);
-        player.Press(StringTable.Get("Puzzle_helper.use"));
+        Buy(player, helper);
         Assert.NotEmpty(Transactions.local_transaction_list);
 
         var bought = model.GetSave();
         while (model.Undo())
             screen.RedoUndoDone();
         Assert.Equal(bought, model.GetSave());
+        player.AssertNoErrors();
+    }
+
+    /// <summary>Plays at random, by turns on an empty board and on one that is nearly solved, then buys help and the errors, and undoes everything.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void Undo_after_help_takes_back_only_what_the_player_did(PuzzleType type)
+    {
+        var model = Print(type);
+        var empty = model.GetSave();
+        model.ForceCompleted();
+        model.GetProgressForAnalytics(out var whole, out _);
+        using var player = Open(type, model, out var screen);
+        var game = (dynamic)screen.puzzleRenderer!;
+        if (!game.CanUndo)
+            return;
+        var (helpMarks, stepsLeft) = (false, false);
+        for (var round = 0; round < 24; round++)
+        {
+            var random = new Random(round);
+            model = Print(type);
+            if (round % 2 == 1)
+                model.LeaveLastMove();
+            game.PlayGame(5, (dynamic)model);
+            screen.OnEntered();
+            player.Press(Key.Tab);
+            for (var deeds = 0; deeds < 20 && !model.CanUndo(); deeds++)
+                PlayOn(player, random);
+            var isHelped = false;
+            // Help may solve the cell or word that is selected.
+            if (random.Next(2) == 0)
+                player.Press(Key.Tab);
+            foreach (var helper in player.FindAll<HelpButton>().ToArray())
+            {
+                var before = model.GetSave();
+                Buy(player, helper);
+                isHelped |= !before.AsSpan().SequenceEqual(model.GetSave());
+                game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+            }
+            helpMarks |= isHelped;
+            while (!model.Completed && model.Undo())
+            {
+                stepsLeft |= isHelped;
+                screen.RedoUndoDone();
+                model.GetProgressForAnalytics(out var filled, out var wrong);
+                Assert.False(!model.Completed && whole > 0 && filled >= whole && wrong == 0, $"In round {round}, the full and right board isn't solved.");
+            }
+            model.GetProgressForAnalytics(out _, out var errors);
+            Assert.True(errors == 0, $"In round {round}, an error of the player is still there.");
+            Assert.False(isHelped && empty.AsSpan().SequenceEqual(model.GetSave()), $"In round {round}, the help is gone.");
+        }
+        // Where help only explains the next step, it changes nothing.
+        Assert.True(stepsLeft || !helpMarks, "Help has emptied the steps.");
         player.AssertNoErrors();
     }
 
@@ -218,12 +265,7 @@ public sealed class EveryKindTests
             var helper = player
                 .FindAll<HelpButton>()
                 .First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
-            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
-                player.Press(Key.Right);
-            player.Press(helper);
-            player.StepSeconds(1);
-            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use)
-                player.Press(use);
+            Buy(player, helper);
         }
         for (var seed = 2; seed < 6; seed++)
         {
@@ -290,15 +332,8 @@ public sealed class EveryKindTests
             player.Press(Key.Tab);
             if (player.FindAll<HelpButton>().ElementAtOrDefault(place) is not { } helper)
                 return;
-            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
-                player.Press(Key.Right);
-            if (!helper.Button.Interactable)
-                continue;
             model.SaveCompleted();
-            player.Press(helper);
-            player.StepSeconds(1);
-            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use)
-                player.Press(use);
+            Buy(player, helper);
             Assert.True(Transactions.local_transaction_list.Count == 0 || model.NeedsSaving, $"{helper.AnalyticsName} was paid for, and isn't saved.");
         }
     }
@@ -413,6 +448,36 @@ public sealed class EveryKindTests
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
         return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintContext.ForOne(seed)).Columns), save, completion)!;
+    }
+
+    /// <summary>Moves the cursor, draws and types.</summary>
+    private static void PlayOn(Driver player, Random random)
+    {
+        for (var steps = random.Next(1, 8); steps > 0; steps--)
+            player.Press(Key.Left + random.Next(4));
+        player.Press(Key.Left + random.Next(4), Key.Shift);
+        player.World.Input.KeyPressed(Key.Space);
+        player.Step();
+        player.Press(Key.Left + random.Next(4));
+        player.World.Input.KeyReleased(Key.Space);
+        player.Step();
+        if (random.Next(3) == 0)
+            player.Press(Key.Backspace);
+        else
+            player.Type("123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ"[random.Next(35)].ToString());
+    }
+
+    private static void Buy(Driver player, HelpButton helper)
+    {
+        // Some helpers solve the selected cell.
+        for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++)
+            player.Press(Key.Right);
+        if (!helper.Button.Interactable)
+            return;
+        player.Press(helper);
+        player.StepSeconds(1);
+        if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use)
+            player.Press(use);
     }
 
     private static byte[] Picture(Driver player)
