@@ -11,6 +11,9 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     private const byte CodeBits = 0x3F;
 
+    /// <summary>No difficulty reveals so many letters that fewer than these are left to find.</summary>
+    private const int FewestOpen = 4;
+
     private byte[] grid = [];
     private byte[] letterOrder = [];
     private byte[] playerOrder = [];
@@ -164,12 +167,12 @@ public sealed class PuzzleData_Codeword : PuzzleData
             Completed = true;
     }
 
-    /// <summary>Reveals some letters, but never the A. They are always the same for a puzzle.</summary>
+    /// <summary>Reveals some letters, but never the A, and leaves enough to solve. They are always the same for a puzzle.</summary>
     private void revealCells(int amount)
     {
         var random = new SeededRandom(ID);
         var open = indices.Where(index => !IsGiven(index) && GetActualLetter(index) != 'A').ToList();
-        for (; amount > 0 && open.Count > 0; amount--)
+        for (amount = Math.Min(amount, indices.Count(index => !IsSolved(index)) - FewestOpen); amount > 0 && open.Count > 0; amount--)
         {
             var place = random.Next(open.Count);
             playerOrder[open[place]] = (byte)(Solution(open[place]) | Revealed);

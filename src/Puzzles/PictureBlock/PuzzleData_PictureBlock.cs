@@ -17,6 +17,9 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     private const int AtEasy = 60;
     private const int AtMedium = 35;
 
+    /// <summary>How many blocks every difficulty leaves to the player.</summary>
+    private const int FewestOpen = 3;
+
     public string Title { get; private set; } = "";
 
     public IReadOnlyList<Block> Blocks { get; private set; } = [];
@@ -211,13 +214,13 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     }
 
     /// <summary>Confirms random blocks until they cover this percentage of the board.
-    /// They are always the same for a puzzle, and at least one is left to the player.</summary>
+    /// They are always the same for a puzzle, and a few are left to the player.</summary>
     private void doDifficultyReveal(int percentage)
     {
         var random = new SeededRandom(ID + 1000);
         var left = Blocks.Where(static block => !block.Completed).ToList();
         var covered = width * height - left.Sum(static block => block.Size);
-        while (covered < width * height * percentage / 100 && left.Count > 1)
+        while (covered < width * height * percentage / 100 && left.Count > FewestOpen)
         {
             var next = random.Next(left.Count);
             left[next].Completed = true;

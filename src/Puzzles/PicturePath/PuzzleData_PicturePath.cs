@@ -9,6 +9,9 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 {
     private const int ShortestSave = 256;
 
+    /// <summary>How many paths every difficulty leaves to the player, if there are so many.</summary>
+    private const int FewestOpen = 3;
+
     private byte[] compressedPuzzleData = [];
     private PathCell[] Grid = [];
     private Dictionary<int, int[]> solution = [];
@@ -218,12 +221,12 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Confirms all paths up to this length, except for the longest path of the puzzle.</summary>
+    /// <summary>Confirms all paths up to this length, except for the longest paths of the puzzle, so that even the smallest one leaves something to draw.</summary>
     private void Fill(int longest)
     {
-        var last = solution.MaxBy(static path => path.Value.Length).Key;
+        var left = solution.OrderByDescending(static path => path.Value.Length).Take(FewestOpen).Select(static path => path.Key).ToList();
         foreach (var (id, path) in solution)
-            if (path.Length > 1 && path.Length <= longest && id != last)
+            if (path.Length > 1 && path.Length <= longest && !left.Contains(id))
                 CompletedPaths.Add(id);
     }
 

@@ -111,6 +111,15 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
+    /// <summary>The small grid has three letters to find, and an easy one reveals four.</summary>
+    [Fact]
+    public void An_easy_codeword_leaves_some_letters_to_find()
+    {
+        Assert.True(table.Model.SetDifficultyLevel(PuzzleDifficulty.Easy));
+        table.Model.PerformDifficultyReveal();
+        Assert.DoesNotContain(Enumerable.Range(1, 3), table.Model.IsSolved);
+    }
+
     private static PuzzleData_Codeword Puzzle(string letters = "TONE", byte[]? grid = null)
     {
         var solution = new byte[CodewordContent.Letters];

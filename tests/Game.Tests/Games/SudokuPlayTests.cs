@@ -290,7 +290,8 @@ public sealed class SudokuPlayTests : IDisposable
     [InlineData("1234341200000000", 8)]
     [InlineData("1234341221430000", 0)]
     [InlineData("1200341221434321", 0)]
-    public void An_easy_board_has_marks_unless_they_are_its_solution(string given, int marked)
+    [InlineData("0034340001434301", 0)]
+    public void An_easy_board_has_marks_unless_they_are_nearly_its_solution(string given, int marked)
     {
         var model = Puzzle(given, PuzzleDifficulty.Easy);
         Assert.Equal(marked, Enumerable.Range(0, 16).Count(cell => model.getCellPencils(cell / 4, cell % 4).Count > 0));
