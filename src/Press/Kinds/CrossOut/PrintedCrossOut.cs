@@ -26,12 +26,20 @@ public sealed class PrintedCrossOut : PrintedKind
 
     private static readonly string[] Endings = ["", "S", "ES", "D", "ED", "ER", "ERS", "Y", "ING"];
 
+    /// <summary>The endings that can double a word's last letter or replace its last E.</summary>
+    private static readonly string[] ChangingEndings = ["ED", "ER", "ERS", "Y", "ING"];
+
     /// <summary>Rude words with their endings, as long as they fit into a row.</summary>
     private static readonly CachedData<string[]> rudeForms = new(static () =>
         [
             .. RudeWords
-                .All.SelectMany(static _ => Endings, static (rude, ending) => rude + ending)
-                .Where(static word => word.Length <= CrossOutContent.LargestSide),
+                .All.SelectMany(static rude =>
+                    Endings
+                        .Select(ending => rude + ending)
+                        .Concat(ChangingEndings.SelectMany(ending => (string[])[rude + rude[^1] + ending, (rude.EndsWith('E') ? rude[..^1] : rude) + ending]))
+                )
+                .Where(static word => word.Length <= CrossOutContent.LargestSide)
+                .Distinct(),
         ]
     );
 
