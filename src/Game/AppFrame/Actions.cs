@@ -79,21 +79,15 @@ public static class Actions
     private static readonly HashSet<string> Ways = ["open.hub", EventCommand, "open.news", "open.webpage", "play.pz"];
 
     /// <summary>Parses a button's commands, such as "[play.pz:sudo.any]", into keys and values; null if there are none.</summary>
-    public static List<string[]>? Read(string action)
-    {
-        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
-        return first < 0 || last < first
-            ? null
-            : [.. action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2)];
-    }
+    public static List<string[]>? Read(string action) =>
+        FindCommands(action) is { } commands ? [.. commands.Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2)] : null;
 
     /// <summary>Checks a button's commands, so that the publisher learns of a mistake before players do. Returns an error message, or "".</summary>
     public static string FindFault(string action)
     {
-        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
-        if (first < 0 || last < first)
+        if (FindCommands(action) is not { } commands)
             return $"\"{action}\" is no command: it has to be in brackets, like [open.hub:specials].";
-        foreach (var command in action[(first + 1)..last].Split(','))
+        foreach (var command in commands)
         {
             if (command.Split(':', 2) is not [var key, var value])
                 return $"The command \"{command}\" needs a colon.";
@@ -144,6 +138,13 @@ public static class Actions
         else
             foreach (var item in value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
                 command.Do(item);
+    }
+
+    /// <summary>The commands between the brackets; null if there are no brackets. The address of a web page can contain some, too.</summary>
+    private static string[]? FindCommands(string action)
+    {
+        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.LastIndexOf(']'));
+        return first < 0 || last < first ? null : action[(first + 1)..last].Split(',');
     }
 
     private static Command? Find(string key)

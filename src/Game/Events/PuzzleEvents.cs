@@ -249,6 +249,8 @@ public sealed partial class PuzzleEvents : Component
         var today = GameSaveManager.TimeNow().Date;
         if (read is { EventDisabled: false } && read.Start.AddDays(read.Duration) <= today && FirstDayOf(eventID) >= today)
             World.Log.WarnOnce($"The change to event {eventID} moves it to days that are over, so nobody can play it.");
+        if (read is { EventDisabled: false } && read.Start.AddDays(read.Duration) is var end && end > FirstDayOf(eventID)?.AddYears(1))
+            World.Log.WarnOnce($"The change to event {eventID} lets it last until {end:yyyy-MM-dd}. Is there a mistake in its Start or Duration?");
         return read;
     }
 

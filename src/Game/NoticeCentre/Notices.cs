@@ -313,9 +313,11 @@ public sealed partial class Notices : Component
     private static string FindDoubt(Notice.Config notice)
     {
         var buttons = new[] { notice.content?.button, notice.content?.link };
-        return buttons.Any(static button => button is { Message: not { Length: > 0 } })
-            ? "Its button needs a Message."
-            : PrivacyFlow.FindFault(notice.control?.locations);
+        return buttons.Any(static button => button is { Message: not { Length: > 0 } }) ? "Its button needs a Message."
+            : PrivacyFlow.FindFault(notice.control?.locations) is { Length: > 0 } place ? place
+            : string.IsNullOrWhiteSpace(notice.title?.Message + notice.content?.Description)
+                ? "It has no words: it needs a title with a Message, or a Description."
+            : "";
     }
 
     private Notice? Add(Predicate<Notice> configure)

@@ -71,6 +71,10 @@ public sealed class ActionsTests : IDisposable
     }
 
     [Fact]
+    public void The_address_of_a_web_page_may_contain_brackets() =>
+        Assert.Equal(["open.webpage", "https://example.org/?a[]=1&b=2"], Assert.Single(Actions.Read("[open.webpage:https://example.org/?a[]=1&b=2]")!));
+
+    [Fact]
     public void A_crossword_counts_although_its_issue_is_gone()
     {
         GameSaveManager.instance!.SaveGameData(PuzzleType.Crossword, 77, null, 3, 60, true, true);

@@ -21,10 +21,13 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"29.01.2027","Duration":7}""", "\"Start\"")]
     [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2027-01-29"}""", "It needs a Start and a Duration")]
     [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2026-01-29","Duration":7}""", "days that are over")]
+    [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2037-01-29","Duration":7}""", "until 2037-02-05")]
+    [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2027-01-29","Duration":700}""", "until 2028-12-29")]
     [InlineData("Events/Adjusted/20270129.json", """{"Published":2,"EventDisabled":true}""", "There is no event 20270129")]
     [InlineData("notices/device_all/b.json", """{"ID":501,LETTER}""", "a has the number 501, too")]
     [InlineData("notices/device_all/b.json", """{LETTER}""", "It needs an ID")]
     [InlineData("notices/device_all/b.json", """{"ID":502,"PublishedStatus":2,"container":{}}""", "\"PublishedStatus\"")]
+    [InlineData("notices/device_all/b.json", """{"ID":502,"PublishStatus":2,"container":{}}""", "It has no words")]
     [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Action":"[opne.hub:specials]"}}}""", "There is no command \"opne.hub\"")]
     [InlineData(
         "notices/device_all/b.json",
@@ -74,6 +77,11 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData(
         "moregames/moregames.json",
         """{"games":[{"gameId":"gridwise","displayedGameIds":["foxolet"]},{"gameId":"foxolet","icon":"foxolet.png","googleStoreUrl":"https://example.org"}]}""",
+        "foxolet needs a name"
+    )]
+    [InlineData(
+        "moregames/moregames.json",
+        """{"games":[{"gameId":"gridwise","displayedGameIds":["foxolet"]},{"gameId":"foxolet","icon":"foxolet.png","googleStoreUrl":"https://example.org","localisations":{"english":{"strings":["Foxolet"]}}}]}""",
         "The icon foxolet.png of another game is missing"
     )]
     [InlineData("adverts/b.json", """{ADVERT,"Action":"[open.hub:special]"}""", "\"open.hub\" has no use for \"special\"")]

@@ -60,7 +60,7 @@ public sealed class MoreGamesList
 
     public IReadOnlyList<OtherGame> Games { get; } = [];
 
-    /// <summary>Error messages for the entries that were skipped.</summary>
+    /// <summary>Error messages for the entries that were skipped, or that have no name.</summary>
     public IReadOnlyList<string> Faults => faults;
 
     /// <summary>Null if the text is invalid, for example incomplete.</summary>
@@ -76,6 +76,8 @@ public sealed class MoreGamesList
             : !IsPlainName(icon) ? "needs the name of a picture beside the list as its icon"
             : WebBrowser.FindPage(game.GoogleStoreUrl) is null ? "needs a web page as its googleStoreUrl"
             : null;
+        if (fault is null && Word(0).Length == 0)
+            faults.Add($"{game.GameId} needs a name, the first of its strings.");
         if (fault is null)
             return new OtherGame(
                 Word(0),
