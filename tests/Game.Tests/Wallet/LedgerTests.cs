@@ -24,6 +24,10 @@ public sealed class LedgerTests : IDisposable
     /// <summary>With fewer tokens, the player can hardly buy anything.</summary>
     private const int EnoughTokens = 10;
 
+    /// <summary>The player goes on until everything has occurred, which needs some luck, but not for ever.</summary>
+    private const int FewestSteps = 2_500;
+    private const int MostSteps = 25_000;
+
     private readonly Magazine magazine = new(null, "Game_NewDay");
     private readonly Random random = new(13);
     private readonly HashSet<Transactions.trans_type> seen = [];
@@ -40,35 +44,35 @@ public sealed class LedgerTests : IDisposable
     [Fact]
     public void Every_change_of_the_purse_is_in_the_ledger()
     {
+        // Everything that a player can earn or spend.
+        HashSet<Transactions.trans_type> missing =
+        [
+            Transactions.trans_type.Used_Helper,
+            Transactions.trans_type.Unlocked_Puzzle,
+            Transactions.trans_type.Replay_Puzzle,
+            Transactions.trans_type.Used_SpeedPlay,
+            Transactions.trans_type.Completed_Puzzle,
+            Transactions.trans_type.Reward_Achievement,
+            Transactions.trans_type.Completed_Page,
+            Transactions.trans_type.Completed_Issue,
+            Transactions.trans_type.Daily_Reward,
+            Transactions.trans_type.Used_BonusCard,
+            Transactions.trans_type.Purchase,
+            Transactions.trans_type.Completed_Puzzle_Xtra,
+        ];
         Magazine.PayLevels("30.5");
         OfferShows();
         unexplained = Purse;
-        for (var step = 0; step < 2500; step++)
+        for (var step = 0; step < FewestSteps || missing.Count > 0 && step < MostSteps; step++)
         {
             readsSpecial = step > 1500;
             var what = DoSomething();
             Driver.StepSeconds(random.Next(4) * 0.3);
             Compare(step, what);
+            missing.ExceptWith(seen);
         }
         Driver.AssertNoErrors();
-        // Check that everything a player can earn or spend has occurred.
-        Assert.Empty(
-            new HashSet<Transactions.trans_type>
-            {
-                Transactions.trans_type.Used_Helper,
-                Transactions.trans_type.Unlocked_Puzzle,
-                Transactions.trans_type.Replay_Puzzle,
-                Transactions.trans_type.Used_SpeedPlay,
-                Transactions.trans_type.Completed_Puzzle,
-                Transactions.trans_type.Reward_Achievement,
-                Transactions.trans_type.Completed_Page,
-                Transactions.trans_type.Completed_Issue,
-                Transactions.trans_type.Daily_Reward,
-                Transactions.trans_type.Used_BonusCard,
-                Transactions.trans_type.Purchase,
-                Transactions.trans_type.Completed_Puzzle_Xtra,
-            }.Except(seen)
-        );
+        Assert.Empty(missing);
     }
 
     /// <summary>The balances, including rewards that aren't collected yet.</summary>

@@ -212,12 +212,14 @@ public class RewardTests
         using var magazine = new Magazine();
         var before = GameSaveManager.Coins;
         Magazine.PayLevels("30.5");
+        var shown = new List<int>();
         foreach (var id in new[] { 901, 902 })
         {
             // Merging another computer's statistics can reduce the count again.
             GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 7);
-            PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, id, null, null);
+            shown.Add(PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, id, null, null).TotalCoins);
         }
+        Assert.Equal([UsualCoins + 30, UsualCoins], shown);
         Assert.Equal(before + UsualCoins + 30, GameSaveManager.Coins);
         Assert.Equal(UsualCoins, Money.Collect(CreditTime.WithPuzzle).Coins);
         Assert.Equal(default, Money.Collect(CreditTime.WithPuzzle));
