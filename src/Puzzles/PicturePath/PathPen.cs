@@ -23,9 +23,13 @@ public sealed class PathPen : Component
     /// <summary>Places the pen's tip between two points of the canvas.</summary>
     public void Fly(Vector2 from, Vector2 to, float share) => Rect.WorldPosition = Vector2.Lerp(from, to, share);
 
-    public void Hide()
+    public void Hide() => CallLater(Fade.Close, Stays);
+
+    /// <summary>Hides it at once, as the board has changed.</summary>
+    public void Vanish()
     {
-        if (Node.Active)
-            CallLater(Fade.Close, Stays);
+        StopTimer(Fade.Close);
+        Fade.Set(false);
+        Node.Active = false;
     }
 }

@@ -84,6 +84,6 @@ public sealed partial class PicturePathGame
             Zoom?.EnableScrolling();
         drawing?.Stop();
         drawing = null;
-        pathPen?.Hide();
+        pathPen?.Vanish();
     }
 }
