@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PicturePath;
 
@@ -26,7 +27,7 @@ public sealed partial class PicturePathGame
         IEnumerator Draw()
         {
             yield return Steps(PenComesAfter, static _ => { });
-            pathPen?.Show(cells[path[0]].PlayColor);
+            pathPen?.Show(PictureColors.Readable(cells[path[0]].PlayColor));
             yield return Steps(PenFlies, share => pathPen?.Fly(helpMe!.Node.Centre, At(path[0]), Curve.Ease(share)));
 
             var line = new IncompletePath([path[0]], cells[path[0]].PlayColor);
