@@ -119,7 +119,7 @@ public sealed class KitTests : IDisposable
         var sideways = new Vector2(50, 0);
         input.PointerPressed(point - sideways, id: 1);
         input.PointerPressed(point + sideways, id: 2);
-        driver.Step(2);
+        driver.StepSeconds(0.2);
         var before = zoom.currentZoom;
         input.PointerMoved(point - 1.5f * sideways, 1);
         input.PointerMoved(point + 1.5f * sideways, 2);
