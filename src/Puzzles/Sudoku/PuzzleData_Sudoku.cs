@@ -7,7 +7,7 @@ namespace Gridwise.Puzzles.Sudoku;
 /// <summary>A Sudoku or Killer Sudoku with 4, 6 or 9 rows.</summary>
 public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 {
-    /// <summary>An easy board only shows pencil marks if they leave at least this many cells unclear.</summary>
+    /// <summary>An easy Sudoku only shows pencil marks if they leave at least this many cells unclear.</summary>
     private const int FewestUnclear = 4;
 
     private SudokuShape shape = SudokuShape.For(9);
@@ -118,19 +118,10 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         SudokuReveal.Apply(ID, SudokuReveal.Count(width, Killer, Difficulty), completedGrid, playerGrid);
         if (Difficulty != PuzzleDifficulty.Easy)
             return;
-        computeAllPencilNumbers();
-        if (Enumerable.Range(0, playerGrid.Length).Count(cell => Pencils(cell).Count > 1) >= FewestUnclear)
-            return;
-        // On many small boards, these marks are nearly the whole solution. There, the additional digits are help enough.
-        // A Killer Sudoku has hardly any, so it keeps those marks that are possible for each cell on its own.
-        for (var cell = 0; cell < playerGrid.Length; cell++)
-        {
-            if (!IsPlayers(cell))
-                continue;
-            playerGrid[cell] = 0;
-            if (Killer)
-                SetPencils(cell, Candidates(cell));
-        }
+        // On many small boards, the pencil marks would be nearly the whole solution. There, the additional digits are help enough.
+        var unclear = Enumerable.Range(0, playerGrid.Length).Count(cell => Shown(cell) == 0 && Candidates(cell).Count > 1);
+        if (Killer || unclear >= FewestUnclear)
+            computeAllPencilNumbers();
     }
 
     protected override bool TryRestore(byte[] save) => SudokuSave.TryRead(save, playerGrid);

@@ -14,7 +14,7 @@ public sealed class EasyBoardTests
     /// <param name="fewest">How many blocks, paths, or cells with no digit and not just one pencil mark have to be left.</param>
     [Theory]
     [InlineData(PuzzleType.Sudoku, 6, 4)]
-    [InlineData(PuzzleType.KillerSudoku, 4, 4)]
+    [InlineData(PuzzleType.KillerSudoku, 4, 2)]
     [InlineData(PuzzleType.CrossSum, 3, 4)]
     [InlineData(PuzzleType.Kakuro, 6, 4)]
     [InlineData(PuzzleType.Futoshiki, 4, 4)]

@@ -43,9 +43,9 @@ public sealed class PrintedKillerSudoku : PrintedKind
         }
         var hard = best!;
         var medium = cutter.Ease(hard, AtMedium * hard.Effort, sizes.Changes);
-        // If splitting the cages of Hard isn't enough, generate others.
+        // If splitting the cages of Hard isn't enough, generate others. Some consist of single cells, which would give away most digits.
         for (var tries = 0; tries < OtherCuts && medium.Effort > TooClose * hard.Effort; tries++)
-            if (cutter.Cut(SmallerCages, sizes.Patience, Reasoning.Pairs) is var other && other.Effort < medium.Effort)
+            if (cutter.Cut(SmallerCages, sizes.Patience, Reasoning.Pairs) is var other && other.Effort < medium.Effort && other.Singles <= size.Side / 2)
                 medium = cutter.Adjust(other, AtMedium * hard.Effort, SmallerCages, sizes.Changes, Reasoning.Pairs);
         var easy =
             size.Side < 9
