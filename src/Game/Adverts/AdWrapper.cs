@@ -12,6 +12,9 @@ public sealed class AdWrapper : Component
 
     public bool IsShowingRewardedVideo { get; private set; }
 
+    /// <summary>Whether there are any rewarded adverts, even if none is loaded yet.</summary>
+    public bool HasRewardedVideo => Settings.Ads_Rewarded.Value && ALM.Instance is { HasRewarded: true };
+
     public bool CanShowRewardedVideo =>
         !IsShowingRewardedVideo && !IsShowingInterstitial && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
 

@@ -113,8 +113,9 @@ public sealed class VideoAds : Component
 
     /// <summary>Credits the reward for an advert, and books it.</summary>
     /// <param name="from">The place on screen from which it flies to the balance.</param>
-    public static void Pay(int coins, int tokens, Node? from = null) =>
-        Transactions.Purchased(coins > 0 ? "free.coins" : "free.tokens", coins, tokens, from: from);
+    /// <param name="line">The name of its line in the ledger.</param>
+    public static void Pay(int coins, int tokens, Node? from = null, string? line = null) =>
+        Transactions.Purchased(line ?? (coins > 0 ? "free.coins" : "free.tokens"), coins, tokens, from: from);
 
     /// <summary>Shows an advert for an easier start, which has its own daily limit.</summary>
     public void ShowVideoForDifficulty(PuzzleDifficulty difficulty, Action<ShowEnd> action)

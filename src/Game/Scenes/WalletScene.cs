@@ -44,20 +44,20 @@ public static class WalletScene
             wallet.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
             (wallet.CoinsTab, wallet.Coins) = Tab(band.Node, "coin", 0);
             (wallet.TokensTab, wallet.Tokens) = Tab(band.Node, "token", 1);
-            wallet.TokensContent = Node.At("Tokens", inside, 0, BandHeight, Width, Height - BandHeight);
-            wallet.CoinsContent = Node.At("Coins", inside, 0, BandHeight, Width, Height - BandHeight);
-            wallet.Countdown = FillTokens(wallet.TokensContent);
-            FillCoins(wallet.CoinsContent);
+            wallet.TokensContent = Page("Tokens");
+            wallet.CoinsContent = Page("Coins");
+            wallet.Countdown = FillTokens(wallet.TokensContent.Node);
+            FillCoins(wallet.CoinsContent.Node);
             wallet.storePanel = inside.Add<StorePanel>(store =>
             {
-                store.Coins = Offers(wallet, wallet.CoinsContent, "coin", store.watchVideo_Coins, () => store.ShowOffer(store.Coins));
-                store.Tokens = Offers(wallet, wallet.TokensContent, "token", store.watchVideo_Tokens, () => store.ShowOffer(store.Tokens));
+                store.Coins = Offers(wallet, wallet.CoinsContent.Node, "coin", store.watchVideo_Coins, isSurvey => store.ShowOffer(store.Coins, isSurvey));
+                store.Tokens = Offers(wallet, wallet.TokensContent.Node, "token", store.watchVideo_Tokens, isSurvey => store.ShowOffer(store.Tokens, isSurvey));
                 store.Arrange = () =>
                 {
                     foreach (var (content, page) in new[] { (wallet.CoinsContent, store.Coins), (wallet.TokensContent, store.Tokens) })
                     {
                         var height = Arrange(page);
-                        if (content.Active)
+                        if (content.IsOpen)
                             sheet.Rect.Height = height;
                     }
                 };
@@ -75,14 +75,21 @@ public static class WalletScene
         panel.CoinsTab.Clicked += panel.Clicked_Coins;
         panel.TokensTab.Clicked += panel.Clicked_Tokens;
         return panel;
+
+        Tween Page(string name)
+        {
+            var page = Node.At(name, inside, 0, BandHeight, Width, Height - BandHeight);
+            page.Add<CanvasGroup>();
+            return page.Add<Tween>(static page => (page.Duration, page.ClosedAlpha) = (Theme.PanelTime, 0));
+        }
     }
 
-    private static StorePage Offers(CurrencyPanel wallet, Node page, string currency, Action watch, Action see)
+    private static StorePage Offers(CurrencyPanel wallet, Node page, string currency, Action watch, Action<bool> see)
     {
         return new StorePage(
             Earn("purse_show", "video", watch),
-            Earn("purse_survey", "pencil", see, Theme.ActionPale),
-            Earn("purse_offer", "external", see, Theme.ActionPale),
+            Earn("purse_survey", "pencil", () => see(true), Theme.ActionPale),
+            Earn("purse_offer", "external", () => see(false), Theme.ActionPale),
             (Suggest(Theme.Action), Suggest(Theme.PaperShade))
         );
 

@@ -17,8 +17,10 @@ public sealed class CurrencyPanel : Component
     public Panel Band { get; set; } = null!;
     public Button CoinsTab { get; set; } = null!;
     public Button TokensTab { get; set; } = null!;
-    public Node CoinsContent { get; set; } = null!;
-    public Node TokensContent { get; set; } = null!;
+
+    /// <summary>The two pages, which fade into each other.</summary>
+    public Tween CoinsContent { get; set; } = null!;
+    public Tween TokensContent { get; set; } = null!;
     public MonetaryValue Coins { get; set; } = null!;
     public MonetaryValue Tokens { get; set; } = null!;
     public FreeTokenProgress Countdown { get; set; } = null!;
@@ -115,6 +117,8 @@ public sealed class CurrencyPanel : Component
         GameSaveManager.PurseChanged.Listen(this, Show);
         GameSaveManager.FreeTokenComes.Listen(this, ShowFreeTokensTimer);
         Opening.CloseDone += Rest;
+        foreach (var page in new[] { CoinsContent, TokensContent })
+            page.CloseDone += () => page.Node.Active = false;
         Rest();
     }
 
@@ -161,8 +165,11 @@ public sealed class CurrencyPanel : Component
         Sfx.Play(sound);
         showsTokens = tokens;
         (CoinsTab.Chosen, TokensTab.Chosen) = (!tokens, tokens);
-        (CoinsContent.Active, TokensContent.Active) = (!tokens, tokens);
-        storePanel.UpdateFreeVideoAds();
+        Turn(CoinsContent, !tokens);
+        Turn(TokensContent, tokens);
+        if (!Opening.IsOpen)
+            storePanel.StoreOpening();
+        storePanel.Arrange();
         if (Opening.IsOpen)
             return;
         Sfx.Play("StoreButton");
@@ -173,6 +180,21 @@ public sealed class CurrencyPanel : Component
         Opening.Open();
         Backdrop.Open();
         Layers.Show(LayerKind.Panel, this, () => IsOpen, Close);
+    }
+
+    private void Turn(Tween page, bool isShown)
+    {
+        page.Node.Get<CanvasGroup>()!.BlocksHits = isShown;
+        page.Node.Active |= isShown;
+        if (!Opening.IsOpen)
+        {
+            page.Set(isShown);
+            page.Node.Active = isShown;
+        }
+        else if (isShown)
+            page.Open();
+        else
+            page.Close();
     }
 
     private void Rest()

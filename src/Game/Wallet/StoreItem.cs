@@ -3,10 +3,15 @@ namespace Gridwise.Wallet;
 /// <summary>A button for something that pays coins or tokens. It is hidden while there is nothing to get.</summary>
 public sealed class StoreItem : Component
 {
+    public const float AmountSize = 44;
+
     // Set by the scene.
     public Button Button { get; set; } = null!;
     public Text Title { get; set; } = null!;
     public Text Amount { get; set; } = null!;
+
+    /// <summary>The icon of what it pays.</summary>
+    public Node Currency { get; set; } = null!;
 
     public bool IsOffered => Node.Active;
 
@@ -15,5 +20,12 @@ public sealed class StoreItem : Component
     {
         Node.Active = amount > 0;
         Amount.Value = $"+{Numbers.Grouped(amount)}";
+    }
+
+    /// <summary>Sets the amount; with 0, the button is off and says so, but keeps its place.</summary>
+    public void Switch(int amount)
+    {
+        Button.Interactable = Currency.Active = amount > 0;
+        (Amount.Value, Amount.Size) = amount > 0 ? ($"+{Numbers.Grouped(amount)}", AmountSize) : (StringTable.Get("button_na"), AmountSize - 10);
     }
 }

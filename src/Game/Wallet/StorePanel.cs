@@ -7,29 +7,40 @@ public sealed class StorePanel : Component
     public StorePage Coins { get; set; } = null!;
     public StorePage Tokens { get; set; } = null!;
 
-    /// <summary>Lays out the visible buttons, and fits the panel's height to them.</summary>
+    /// <summary>Lays out the buttons, and fits the panel's height to them.</summary>
     public Action Arrange { get; set; } = static () => { };
+
+    /// <summary>Chooses the buttons when the panel opens. While it is open, they are only switched on and off,
+    /// so that none moves while the player reaches for it.</summary>
+    public void StoreOpening()
+    {
+        foreach (var page in new[] { Coins, Tokens })
+        {
+            page.Show.Node.Active = AdWrapper.Instance is { HasRewardedVideo: true } && !Tutorial.IsActive;
+            page.Survey.Node.Active = FindOffer(page, true) is not null;
+            page.Offer.Node.Active = FindOffer(page, false) is not null;
+        }
+        UpdateFreeVideoAds();
+    }
 
     /// <summary>Updates which offers are available.</summary>
     public void UpdateFreeVideoAds()
     {
         if (AdWrapper.Instance is { IsShowingRewardedVideo: true })
             return;
-        Coins.Show.Configure(VideoAds.FreeCoins);
-        Tokens.Show.Configure(VideoAds.FreeTokens);
+        Coins.Show.Switch(VideoAds.FreeCoins);
+        Tokens.Show.Switch(VideoAds.FreeTokens);
         foreach (var page in new[] { Coins, Tokens })
         {
-            var offer = FindOffer(page);
-            page.Survey.Configure(offer is { IsSurvey: true } ? offer.Pay.Value : 0);
-            page.Offer.Configure(offer is { IsSurvey: false } ? offer.Pay.Value : 0);
+            page.Survey.Switch(FindOffer(page, true)?.Pay.Value ?? 0);
+            page.Offer.Switch(FindOffer(page, false)?.Pay.Value ?? 0);
         }
-        Arrange();
     }
 
-    public void ShowOffer(StorePage page)
+    public void ShowOffer(StorePage page, bool isSurvey)
     {
         // The panel closes at the first click. Ignore a second one, which would open another offer.
-        if (CurrencyPanel.instance is not { Opening.IsOpen: true } purse || FindOffer(page) is not { } offer)
+        if (CurrencyPanel.instance is not { Opening.IsOpen: true } purse || FindOffer(page, isSurvey) is not { } offer)
             return;
         purse.Close();
         Sfx.Play("SelectPuzzle");
@@ -42,9 +53,9 @@ public sealed class StorePanel : Component
 
     protected override void OnEnabled() => StartTimer(UpdateFreeVideoAds, 0, 1);
 
-    /// <summary>The survey or offer for a page. None during the tutorial.</summary>
-    private PublishedOffer? FindOffer(StorePage page) =>
-        Tutorial.IsActive ? null : TapjoyController.Instance?.Find(page == Coins ? BonusCard.Coin : BonusCard.Token);
+    /// <summary>The survey or the offer on another site for a page. None during the tutorial.</summary>
+    private PublishedOffer? FindOffer(StorePage page, bool isSurvey) =>
+        Tutorial.IsActive ? null : TapjoyController.Instance?.Find(page == Coins ? BonusCard.Coin : BonusCard.Token, isSurvey);
 
     private void Watch(Prize prize, int coins, int tokens, StoreItem item)
     {
@@ -54,7 +65,7 @@ public sealed class StorePanel : Component
         VideoAds.Instance!.ShowVideo(prize, end =>
         {
             if (end != ShowEnd.Left)
-                VideoAds.Pay(coins, tokens, item.Node);
+                VideoAds.Pay(coins, tokens, item.Node, coins > 0 ? "qvxl.iap.coins.free" : "qvxl.iap.tokens.free");
             UpdateFreeVideoAds();
         });
     }

@@ -106,7 +106,7 @@ public sealed class ShowTests : IDisposable
             Driver.StepSeconds(Seconds + 1);
         }
         Driver.StepSeconds(1);
-        Assert.Null(Driver.TryFind("Watch a video"));
+        Assert.False(Driver.FindAll<Button>("Watch a video").First().Interactable);
         foreach (var (days, offered) in new[] { (0, false), (-1, false), (-365, false), (-1800, true), (1, true), (365, true) })
         {
             Driver.World.Clock.Date = day.AddDays(days);

@@ -25,6 +25,8 @@ public sealed class ALM : Component
 
     public bool IsInitialised { get; private set; }
 
+    public bool HasRewarded => BuildCarousel().All(AdFormat.Rewarded).Any();
+
     public bool CanShowRewarded => IsInitialised && rewarded.CanShow;
 
     public bool IsShowingRewarded => IsInitialised && rewarded.IsShowing;
@@ -111,13 +113,15 @@ public sealed class ALM : Component
     }
 
     /// <param name="turn">How many adverts were shown before, so that the order continues where it stopped.</param>
-    private AdBank Build(AdFormat format, int turn, bool ownOnly = false)
+    private AdBank Build(AdFormat format, int turn, bool ownOnly = false) => new(format, new AdvertSource(BuildCarousel(turn, ownOnly)), this);
+
+    private AdCarousel BuildCarousel(int turn = 0, bool ownOnly = false)
     {
         var carousel = new AdCarousel(turn);
         carousel.Add(format => fails ? [] : OwnShow.All(format));
         if (!ownOnly)
             carousel.Add(format => fails ? [] : PublishedAdverts.Instance?.All(format) ?? []);
-        return new AdBank(format, new AdvertSource(carousel), this);
+        return carousel;
     }
 
     private void Renew()

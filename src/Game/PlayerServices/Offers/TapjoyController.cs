@@ -26,9 +26,9 @@ public sealed class TapjoyController : Component
 
     public static bool IsAvailable(PublishedOffer offer) => offer.IsSurvey ? TR.IsSurveyWallAvailable(offer) : TJ.IsPlacementAvailable;
 
-    /// <summary>The offer to show in the wallet for coins or for tokens; null if there is none.</summary>
+    /// <summary>The survey, or the offer on a web page, to show in the wallet for coins or for tokens; null if there is none.</summary>
     /// <param name="currency">The currency's name, as on a bonus card.</param>
-    public PublishedOffer? Find(string currency) => InTurn.FirstOrDefault(offer => offer.Pay.Kind == currency);
+    public PublishedOffer? Find(string currency, bool isSurvey) => InTurn.FirstOrDefault(offer => offer.Pay.Kind == currency && offer.IsSurvey == isSurvey);
 
     public void Show(PublishedOffer offer)
     {

@@ -24,13 +24,13 @@ public static class EarnButton
             row.Padding = new Padding(16, 0, 24, 0);
         });
         pill.Node.Add<FitContent>().Width = Fit.Preferred;
-        Lay.RowGlyph(pill.Node, currency, 50);
+        var pays = Lay.RowGlyph(pill.Node, currency, 50).Node;
         return button.Node.Add<StoreItem>(offer =>
         {
-            offer.Button = button;
+            (offer.Button, offer.Currency) = (button, pays);
             offer.Title = Lay.Words(button.Node, words, 120, 0, width - 310, PushButton.Height, 44, ink, Face.Figtree700);
             offer.Title.ShrinkTo = 34;
-            offer.Amount = Lay.Words(pill.Node, "", 0, 0, 10, PillHeight, 44, Theme.Ink, Face.Figtree700);
+            offer.Amount = Lay.Words(pill.Node, "", 0, 0, 10, PillHeight, StoreItem.AmountSize, Theme.Ink, Face.Figtree700);
         });
     }
 }
