@@ -14,6 +14,7 @@ public sealed class PublishedAdvert
 
     private const double HighestWorth = 1000;
     private const double ShortestRest = 60;
+    private const int MostDoublings = 3;
 
     private static readonly JsonSerializerOptions Form = new() { Converters = { new JsonStringEnumConverter(allowIntegerValues: false) } };
 
@@ -88,7 +89,10 @@ public sealed class PublishedAdvert
 
     /// <summary>Called when its picture couldn't be loaded. Delays the next attempt with exponential backoff,
     /// so that adverts that do work get their turn.</summary>
-    public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
+    public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(MostDoublings, failures++));
+
+    /// <summary>Called when its picture was loaded. Earlier failures no longer count.</summary>
+    public void Succeeded() => failures = 0;
 
     public bool IsHeld(DateTime now) =>
         Firebase_Database.IsFor(Published) && (Start is not { } start || now >= start && (Duration is not { } days || now < start.AddDays(days)));

@@ -52,7 +52,9 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         {
             IsShowing = false;
             Note(end == ShowEnd.Left ? "Hidden" : "Rewarded");
-            Revenue += Math.Max(0, advert.Advert.Worth);
+            // Whoever leaves a rewarded advert early brings nothing.
+            if (format != AdFormat.Rewarded || end != ShowEnd.Left)
+                Revenue += Math.Max(0, advert.Advert.Worth);
             Begin(unit);
             done(end);
         });

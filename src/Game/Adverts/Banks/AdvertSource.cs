@@ -20,7 +20,10 @@ public sealed class AdvertSource(AdCarousel carousel)
             if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries))
                 continue;
             if (await TryLoad(advert, format) is { } loaded)
+            {
+                published?.Succeeded();
                 return loaded;
+            }
             published?.Failed(World.Current.Clock.Now);
             if (published is null or { Issue: not 0 })
                 World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
