@@ -210,7 +210,9 @@ public static class PrivacyScene
         panel.Ticks.Clear();
         for (var i = 0; i < purposes.Count; i++)
             panel.Ticks[purposes[i]] = Row(panel, words[2 + 2 * (int)purposes[i]], words[3 + 2 * (int)purposes[i]], first + i * step);
-        PolicyLink(panel, words[6], first + purposes.Count * step + 12);
+        var links = first + purposes.Count * step + 12;
+        PolicyLink(panel, words[6], 0.3f, links, static () => PrivacyFlow.Instance?.ShowPrivacyPolicy());
+        PolicyLink(panel, StringTable.Get("privacy_terms"), 0.7f, links, static () => PrivacyFlow.Instance?.ShowTermsAndConditions());
         var buttons = PopupFrame.Buttons(
             panel,
             (StringTable.Get("privacy_decline"), Theme.ActionPale, panel.DeclinePressed),
@@ -243,15 +245,16 @@ public static class PrivacyScene
         return toggle;
     }
 
-    private static void PolicyLink(AskPurposes panel, string words, float top)
+    /// <param name="middle">The link's middle, as a share of the popup's width.</param>
+    private static void PolicyLink(AskPurposes panel, string words, float middle, float top, Action open)
     {
         const float width = 420;
         const float height = 48;
-        var area = Node.At("Policy", panel.Node, (PopupFrame.Width - width) / 2, top, width, height);
+        var area = Node.At(words, panel.Node, PopupFrame.Width * middle - width / 2, top, width, height);
         area.Add<HitArea>();
         var link = Lay.Words(area, words, 0, 0, width, height, 36, Theme.OnActionPale, align: TextAlign.Centre);
         var line = link.PreferredWidth;
         Lay.Area(area, "Line", (width - line) / 2, 46, line, 3, Theme.OnActionPale);
-        area.Add<Button>(button => button.Target = link).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
+        area.Add<Button>(button => button.Target = link).Clicked += open;
     }
 }

@@ -150,6 +150,9 @@ public sealed class PublishedAdvertTests : IDisposable
             GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, solved);
             Assert.Equal((agreed, solved, seen), (agreed, solved, PublishedAdverts.Instance!.All(AdFormat.Banner).Count()));
         }
+        // The consent can still be taken back when the last of these adverts has ended.
+        PrivacyFlow.Instance.TargetedAdsSettingIsExposed = false;
+        Assert.Contains(Purpose.AdsThatSuit, PrivacyFlow.Instance.Offered);
     }
 
     [Fact]

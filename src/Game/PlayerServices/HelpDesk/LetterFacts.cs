@@ -64,8 +64,11 @@ public static class LetterFacts
         if (PrivacyFlow.Instance is { } privacy)
             log["[Common] PrivacyFlow"] =
             [
-                $"Rules {privacy.Config.version}",
-                .. Enum.GetValues<Purpose>().Select(purpose => $"{purpose}: {(privacy.HasAgreed(purpose) ? "agreed" : "not agreed")}"),
+                $"Rules {privacy.Config.version}, country {(PrivacyFlow.CountryCode.Length > 0 ? PrivacyFlow.CountryCode : "not known")}",
+                .. Enum.GetValues<Purpose>()
+                    .Select(purpose =>
+                        $"{purpose}: {(privacy.HasAgreed(purpose) ? "agreed" : "not agreed")}, {(privacy.IsOffered(purpose) ? "offered" : "not offered")}"
+                    ),
             ];
         return log.Where(static topic => topic.Value.Any(static line => line.Length > 0)).ToDictionary();
     }

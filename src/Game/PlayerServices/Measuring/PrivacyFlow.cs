@@ -89,7 +89,15 @@ public sealed class PrivacyFlow : Component
                 )
                 .Replace("{months}", Numbers.Text(Platform.Measurement.Months), StringComparison.Ordinal);
 
-    public bool IsOffered(Purpose purpose) => !Config.killSwitch && (purpose == Purpose.HowYouPlay ? Firebase_App.Available : TargetedAdsSettingIsExposed);
+    /// <summary>Whether the player has this choice. Whoever has answered about targeted adverts keeps it when there are none,
+    /// as the answer will count for the next one.</summary>
+    public bool IsOffered(Purpose purpose) =>
+        !Config.killSwitch
+        && (
+            purpose == Purpose.HowYouPlay
+                ? Firebase_App.Available
+                : TargetedAdsSettingIsExposed || answers[purpose].consentState != TargetedAdsConsentState.Unknown
+        );
 
     public bool HasAgreed(Purpose purpose) => StateOf(purpose) is TargetedAdsConsentState.ConsentGiven or TargetedAdsConsentState.NotApplicable;
 
