@@ -200,7 +200,6 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         NoErrors?.Hide();
         ShowModel(model);
         UpdateHelperButtons();
-        Analytics.Record_PuzzleRestarted(puzzleType);
         IMagazine.Current?.PuzzleStarted();
     }
 

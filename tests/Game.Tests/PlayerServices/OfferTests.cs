@@ -225,7 +225,7 @@ public sealed class OfferTests : IDisposable
         foreach (var title in new[] { "First survey", "Second survey" })
             Publish(title, $$"""{"Published":2,"Title":"{{title}}","Pays":"TOKEN.20","Daily":true,"Questions":[{"Ask":"Why?"}]}""");
         account.Join(Driver);
-        foreach (var title in new[] { "First survey", "Second survey", "Our club", "First survey" })
+        foreach (var title in new[] { "Our club", "First survey", "Second survey", "Our club" })
         {
             Driver.Begin();
             Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && TapjoyAssistant.Instance!.Offers.Any(), 90, "the offers");

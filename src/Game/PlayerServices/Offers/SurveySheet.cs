@@ -43,7 +43,7 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
     public override void Setup(Popup popup)
     {
         if (Offer.IsSurvey)
-            TR.Note("Survey wall opened");
+            TR.Opened();
     }
 
     public override void Delete(Popup popup)
@@ -51,7 +51,7 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
         // If the player leaves right after choosing the last answer, nothing is sent.
         StopTimer(NextPressed);
         if (Offer.IsSurvey)
-            TR.Note("Survey wall closed");
+            TR.Closed();
     }
 
     public override void TotallyVisible() => World.Focus.Current = Field?.Node;

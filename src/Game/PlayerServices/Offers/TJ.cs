@@ -13,6 +13,7 @@ public static class TJ
         if (Firebase_Auth.Instance?.User is not { } player)
             return;
         Note($"Opened: {offer.Name}");
+        Firebase_Crashlytics.SetCustomKey("TJ", $"OnContentShow {offer.Name}");
         var page = new UriBuilder(offer.Page);
         page.Query = $"{page.Query}{(page.Query.Length > 1 ? "&" : "")}player={Uri.EscapeDataString(player.Id)}";
         ScreenTransitions.ShowWebPage(page.Uri.AbsoluteUri);

@@ -28,7 +28,19 @@ public static class TR
     /// <summary>Called when the account already has answers from another computer, where the survey was rewarded.</summary>
     public static void Answered(string survey) => Gifts.NotePaid(OccasionOf(survey));
 
-    internal static void Note(string line) => HSX.Instance?.LogEvent(HSX.TapResearchEventsKey, line);
+    internal static void Opened()
+    {
+        Note("Survey wall opened");
+        Firebase_Crashlytics.SetCustomKey("TR", "OnSurveyWallOpenedEvent");
+    }
+
+    internal static void Closed()
+    {
+        Note("Survey wall closed");
+        Firebase_Crashlytics.SetCustomKey("TR", "OnSurveyWallClosedEvent");
+    }
+
+    private static void Note(string line) => HSX.Instance?.LogEvent(HSX.TapResearchEventsKey, line);
 
     private static string OccasionOf(string survey) => $"survey.{survey}";
 }

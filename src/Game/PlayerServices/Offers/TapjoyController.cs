@@ -16,13 +16,14 @@ public sealed class TapjoyController : Component
         set => World.Preferences.SetString(SeenKey, string.Join('/', value));
     }
 
-    /// <summary>The available offers in the order in which they are shown: new ones first, with surveys before web pages,
-    /// and then the others in turn.</summary>
+    /// <summary>The available offers in the order in which they are shown: new ones first, and then the others in turn.
+    /// Of the new ones, web pages come first, then surveys for tokens, and then those for coins.</summary>
     private static IEnumerable<PublishedOffer> InTurn =>
         (TapjoyAssistant.Instance?.Offers ?? [])
             .Where(IsAvailable)
             .OrderBy(static offer => Array.IndexOf(Seen, offer.Name))
-            .ThenByDescending(static offer => offer.IsSurvey);
+            .ThenBy(static offer => offer.IsSurvey)
+            .ThenByDescending(static offer => offer.Pay.Tokens > 0);
 
     public static bool IsAvailable(PublishedOffer offer) => offer.IsSurvey ? TR.IsSurveyWallAvailable(offer) : TJ.IsPlacementAvailable;
 

@@ -84,6 +84,7 @@ public static partial class Analytics
         Record_SpendCurrency($"HELPER-{MemberNameOf(type)}", coinCost, 0);
     }
 
+    /// <summary>Called when a solved puzzle is played again, but not when one is restarted.</summary>
     public static void Record_PuzzleRestarted(PuzzleType type) => Log(MemberNameOf(type), ("action", "restarted"), ("data", null));
 
     private static void Unlocked(string origin, PuzzleType type, int id, int tokens, bool? sponsored = null)

@@ -5,8 +5,8 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Records what helps to investigate a crash or an error: what failed, and where in the game the player was.</summary>
 public static class Firebase_Crashlytics
 {
-    /// <summary>The keys that say where in the game the player is. None of them identifies the player.</summary>
-    private static readonly string[] Places = ["SCREEN", "LAST_POPUP", "BUILDING_PAGE", "LAST_PUZZLE", "LAST_BOOTLOG"];
+    /// <summary>The keys that say where in the game the player is, including surveys (TR) and offers (TJ). None of them identifies the player.</summary>
+    private static readonly string[] Places = ["SCREEN", "LAST_POPUP", "BUILDING_PAGE", "LAST_PUZZLE", "LAST_BOOTLOG", "TR", "TJ"];
 
     private static readonly WorldLocal<Dictionary<string, string>> Known = new(static () => []);
 
