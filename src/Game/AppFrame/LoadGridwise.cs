@@ -167,8 +167,8 @@ public sealed class LoadGridwise : Component
         screens.screen_dailyPage?.BuildPuzzleTextures();
         World.Guard("Finishing the home screen", () => screens.screen_HUB?.FinalizeSetup());
         World.Guard("Finishing the screens", screens.ReadyDone);
-        PuzzleEvents.LoadFinished();
-        GameSaveManager.MergeEventNews();
+        World.Guard("Starting the events", PuzzleEvents.LoadFinished);
+        World.Guard("Merging the events", GameSaveManager.MergeEventNews);
 
         State = STATE.GameHasLoaded;
         saves.GameIsReady();

@@ -155,9 +155,10 @@ public sealed partial class PuzzleEvents : Component
     {
         if (Instance is not { } manager || PuzzleDataManager.instance is not { } content)
             return;
-        content.LoadEvents(manager);
-        manager.TellOfCancelled();
+        // Set this first: if an event can't be loaded, its correction still has to arrive.
         manager.loaded = true;
+        World.Guard("Loading the events", () => content.LoadEvents(manager));
+        manager.TellOfCancelled();
         Tick();
     }
 
