@@ -10,6 +10,10 @@ public sealed class Sound : IDisposable
     private const float Rest = 90;
     private const float Breath = 3;
 
+    /// <summary>If nobody has touched anything for this many seconds, no other take begins until somebody does.</summary>
+    private const double Deserted = 600;
+    private const float LookEvery = 5;
+
     private readonly World world;
     private readonly Mixer mixer = new();
     private readonly SoundLibrary library;
@@ -163,14 +167,15 @@ public sealed class Sound : IDisposable
     {
         resting.Add(name);
         var isLast = ++turns[name] % library.TakesOf(name).Count == 0;
-        world.Runner.CallLater(
-            () =>
-            {
-                if (resting.Remove(name) && Music == name)
-                    Follow();
-            },
-            fade + (isLast ? Rest : Breath)
-        );
+        world.Runner.CallLater(() => GoOn(name), fade + (isLast ? Rest : Breath));
+    }
+
+    private void GoOn(string name)
+    {
+        if (Music == name && world.Input.StillSeconds > Deserted)
+            world.Runner.CallLater(() => GoOn(name), LookEvery);
+        else if (resting.Remove(name) && Music == name)
+            Follow();
     }
 
     private void Set<T>(ref T field, T value)
