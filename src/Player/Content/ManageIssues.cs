@@ -113,8 +113,9 @@ public sealed partial class ManageIssues : Component
     public void TakeIn(int issueID)
     {
         Content.ReloadIssue(issueID);
-        // A synchronized save may already contain all of the issue's puzzles as solved.
+        // A synchronized save may already contain all of the issue's puzzles as solved, and a correction may have removed those that were left.
         Content.BookCompletePages();
+        GameSaveManager.Stats.ComputeXP();
         if (Content.GetIssueUsingDBID(issueID) is not { } issue)
             return;
         World.Log.Info($"A new issue has come: {issue.Title}");

@@ -4,6 +4,8 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Ui;
 
@@ -109,6 +111,16 @@ public sealed class ManageIssuesTests : IDisposable
     }
 
     /// <summary>An issue unlocks if the previous one is completed, or if it was already begun.</summary>
+    [Fact]
+    public void A_correction_that_removes_the_last_open_page_brings_the_issues_points()
+    {
+        var issue = Content.GetIssueUsingDBID(Magazine.Special)!;
+        PuzzleReward.CreditPage(issue, issue.Pages[0]);
+        Content.Database!.Run("DELETE FROM IssuePage WHERE IssueID=? AND PageNumber=2", Magazine.Special);
+        Issues.TakeIn(Magazine.Special);
+        Assert.Equal(1, GameSaveManager.Stats.XP_SpecialIssues);
+    }
+
     [Fact]
     public void A_series_opens_one_issue_after_the_other()
     {
