@@ -8,7 +8,6 @@ internal static class AccountStatusScene
     private const float LinesTop = 200;
     private const float Turning = 100;
 
-    private static readonly Color Red = Color.Bytes(179, 37, 35);
     private static readonly Color GoogleBlue = Color.Bytes(66, 133, 244);
     private static readonly Color FacebookBlue = Color.Bytes(24, 119, 242);
     private static readonly Color Grey = Color.Bytes(64, 64, 64);
@@ -21,7 +20,7 @@ internal static class AccountStatusScene
         {
             "google" => (Theme.Paper, Grey, GoogleBlue),
             "facebook" => (FacebookBlue, Theme.OnColour, Theme.Paper),
-            _ => (Red, Theme.OnColour, Theme.Paper),
+            _ => (Theme.DeepBlue, Theme.OnColour, Theme.Paper),
         };
         var paper = page.Node.Get<Panel>()!;
         (paper.Color, paper.Border, paper.BorderWidth) = (ground, button, ground == Theme.Paper ? 16 : 0);

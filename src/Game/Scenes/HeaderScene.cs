@@ -106,11 +106,11 @@ public static class HeaderScene
     /// <summary>Builds the mark on the home button for a new special issue.</summary>
     private static IssuesMessageIcon NewIssue(Button home)
     {
-        const float side = 56;
+        const float side = 46;
         // Put it at the left, as it would cover the coins at the right.
-        var disc = Lay.Area(home.Node, "New issue", -8, -8, side, side, Theme.Chosen, side / 2);
+        var disc = Lay.Area(home.Node, "New issue", -14, -14, side, side, Theme.Chosen, side / 2);
         disc.TakesHits = false;
-        Lay.Glyph(disc.Node, "star", 10, 10, side - 20, Theme.Ink);
+        Lay.Glyph(disc.Node, "star", 8, 8, side - 16, Theme.Ink);
         disc.Node.Active = false;
         return home.Node.Add(new IssuesMessageIcon { Icon = home.Node.GetBelow<Icon>()!, MessageAlert = disc });
     }

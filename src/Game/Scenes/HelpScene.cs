@@ -38,10 +38,15 @@ public static class HelpScene
         // Fade the text out at the bottom, to show that there is more.
         var fade = Lay.Area(panel.Node, "Foot", 0, 0, Width, Fade, Color.White);
         (fade.Gradient, fade.TakesHits) = (Gradient.Down(Theme.Paper.Fade(0), Theme.Paper), false);
-        // Fade the text out around the close button.
-        const float halo = 36;
-        var clearing = Lay.Area(window, "Clearing", 0, 0, RoundButton.Side + 2 * halo, RoundButton.Side + 2 * halo, Theme.Paper, RoundButton.Side / 2 + halo);
-        (clearing.Shadow, clearing.ShadowBlur, clearing.TakesHits) = (Theme.Paper, 40, false);
+        // While a page is scrolled, its text ends below the close button, which would cover the ends of the lines.
+        const float above = 4;
+        const float row = 32 + RoundButton.Side - Edge;
+        var clearing = Lay.Area(panel.Node, "Clearing", 0, 0, Width, row, Theme.Paper);
+        clearing.TakesHits = false;
+        var below = Lay.Area(clearing.Node, "Fade", 0, 0, Width, Fade / 2, Color.White);
+        (below.Gradient, below.TakesHits) = (Gradient.Down(Theme.Paper, Theme.Paper.Fade(0)), false);
+        var clears = clearing.Node.Add<CanvasGroup>(static group => group.Alpha = 0);
+        panel.Pages.Moved += place => clears.Alpha = Math.Clamp((1 - place.Y) * (content.Rect.Height - window.Rect.Height) / row, 0, 1);
         var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
         panel.Print = (page, blocks) =>
@@ -67,8 +72,9 @@ public static class HelpScene
             panel.Rect.Place((World.Width - width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, width, height);
             window.Rect.Place(0, Edge, width, height - 2 * Edge);
             fade.Rect.Place(0, height - Edge - Fade, width, Fade);
+            clearing.Rect.Place(0, Edge - above, width, above + row);
+            below.Rect.Place(0, above + row, width, Fade / 2);
             close.Rect.Place(width - 32 - RoundButton.Side, 32, RoundButton.Side, RoundButton.Side);
-            clearing.Rect.Place(width - 32 - RoundButton.Side - halo, 32 - halo - Edge, clearing.Rect.Width, clearing.Rect.Height);
         }
     }
 
