@@ -113,11 +113,15 @@ public sealed partial class PopupController : Component
             panel.Node.ToFront();
             panel.Motion.ClosedRotation = (World.Random.NextSingle() - 0.5f) * 8;
             panel.Appear();
+            // A popup that comes by itself mustn't take a click that was meant for the page. If the player has opened it, a quick second click counts.
+            var group = panel.Node.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>();
+            group.Interactable = sound.Length == 0;
             panel.Motion.Set(false);
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup))
                 yield break;
+            group.Interactable = true;
             Guard.Get<CloseOnClickOutside>()?.Begin();
             StandsOpen.Raise(popup);
             panel.TotallyVisible();

@@ -42,6 +42,24 @@ public sealed class PopupTests
     }
 
     [Fact]
+    public void A_click_that_was_meant_for_the_page_does_not_answer_a_popup_that_comes_by_itself()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var question = PopupController.Instance!.ShowAllowNotifications();
+        for (var hurry = 0; hurry < 3; hurry++)
+        {
+            driver.StepSeconds(0.1);
+            driver.Press(question.popupHandler!.Node.GetBelow<Button>()!);
+        }
+        driver.StepSeconds(1);
+        Assert.True(question.IsOpen);
+        driver.Press(question.popupHandler!.Node.GetBelow<Button>()!);
+        driver.StepSeconds(1);
+        Assert.False(question.IsOpen);
+    }
+
+    [Fact]
     public void A_calm_click_beside_a_popup_closes_it_unless_it_has_to_be_answered()
     {
         using var magazine = new Magazine();

@@ -60,6 +60,7 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.StepSeconds(1);
         desk.Driver.Press("Restore");
         desk.Driver.StepUntil(() => desk.Driver.TryFind("Restore Complete") is not null, 60, "the earlier save");
+        desk.Driver.StepSeconds(0.5);
         desk.Driver.Press("All right");
         desk.Driver.StepSeconds(1);
         Assert.Equal((720, 3), Now);
@@ -304,6 +305,7 @@ public abstract class RestoreTests : IDisposable
         OpenGift(computer);
         computer.Driver.Press("Restore");
         computer.Driver.StepUntil(() => computer.Driver.TryFind("Restore Complete") is not null, 60, "the earlier save");
+        computer.Driver.StepSeconds(0.5);
         computer.Driver.Press("All right");
         computer.Driver.StepSeconds(1);
         Assert.Equal(earlier, Now);
