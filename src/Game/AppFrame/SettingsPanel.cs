@@ -105,10 +105,22 @@ public sealed class SettingsPanel : PopupHandler
         GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
     }
 
+    /// <summary>Shows the privacy page instead of the settings, and comes back when the player closes it.</summary>
     public void PrivacyPressed()
     {
-        Close(PopupButton.None);
-        PrivacySheet.instance?.Show();
+        Sfx.Play("SelectPuzzle");
+        // This panel is inactive meanwhile, so it can't run the routine itself.
+        if (PopupController.Instance is { } popups && PrivacySheet.instance?.Show() is { } page)
+            popups.Run(ComeBack(popups, page));
+    }
+
+    private IEnumerator ComeBack(PopupController popups, Popup page)
+    {
+        popups.FreezeBackdrop = true;
+        yield return page.Closed;
+        if (page.Answer == PopupButton.Continue && !popups.IsVisible())
+            Show();
+        popups.HideBackdrop();
     }
 
     public void AboutPressed()

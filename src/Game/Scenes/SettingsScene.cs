@@ -29,6 +29,18 @@ public static class SettingsScene
     {
         var panel = PopupFrame.Build<SettingsPanel>(layer, "Settings", Height, Width);
         Lay.Words(panel.Node, StringTable.Get("settings_title"), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
+        Lay.Words(
+            panel.Node,
+            $"{App.version} ({VCSRevision.Value})",
+            Width - 580,
+            Padding,
+            580 - 70 - RoundButton.Side,
+            78,
+            Theme.Label,
+            Theme.InkSoft,
+            Face.Figtree500,
+            TextAlign.Right
+        );
         var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
 

@@ -9,7 +9,7 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
     public Action<IReadOnlyList<Purpose>> Print { get; set; } = static _ => { };
     public RevokeQuestion Question { get; set; } = null!;
 
-    public void Show() => PopupController.Instance?.ShowPage(this);
+    public Popup? Show() => PopupController.Instance?.ShowPage(this);
 
     public override void Setup(Popup popup) => Print([.. PrivacyFlow.Instance?.Offered ?? []]);
 
