@@ -7,11 +7,12 @@ namespace Gridwise.AppFrame;
 public static class Actions
 {
     private const string EventCommand = "open.event";
+    private const string ReminderCommand = "lnid";
 
     private static readonly Dictionary<string, Command> Commands = new()
     {
         ["compute"] = new(static value => value == "stats", Compute),
-        ["lnid"] = new(Reads(Number), static value => Analytics.Record_Notification(Number(value))),
+        [ReminderCommand] = new(Reads(Number), static value => Analytics.Record_Notification(Number(value))),
         ["help"] = new(Help.Has, static value => Help.Show(value.Length > 0 ? value : null)),
         ["complete.mi"] = new(Reads(Number), CompleteIssue),
         ["complete.si"] = new(Reads(Number), CompleteIssue),
@@ -107,7 +108,8 @@ public static class Actions
 
     public static bool OnlyLeads(string[] command) => Ways.Contains(command[0].ToLowerInvariant());
 
-    /// <summary>Runs a command. The key "data" stands for several: "key:value;key:value". If one is invalid, the rest is skipped.</summary>
+    /// <summary>Runs a command. The key "data" stands for several: "key:value;key:value".
+    /// Values that make no sense are left out. Only a command without a colon ends the rest, and so does a reminder without its number.</summary>
     public static void Process(string key, string value)
     {
         try
@@ -118,9 +120,9 @@ public static class Actions
                 foreach (var item in value.Split(';'))
                     Run(item.Split(':')[0], item.Split(':')[1]);
         }
-        catch (Exception exception) when (exception is FormatException or OverflowException or IndexOutOfRangeException or ArgumentException)
+        catch (Exception exception) when (MakesNoSense(exception))
         {
-            World.Current.Log.Warn($"The command {key} makes no sense. {exception.Message}");
+            Refuse(key, exception);
         }
         // What was completed for the player has brought points, too.
         PuzzleDataManager.instance?.BookCompletePages();
@@ -133,12 +135,21 @@ public static class Actions
     {
         if (Find(key) is not { } command)
             World.Current.Log.WarnOnce($"There is no command {key}.");
-        else if (!value.Contains(','))
-            command.Do(value);
         else
-            foreach (var item in value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-                command.Do(item);
+            foreach (var item in value.Contains(',') ? value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) : [value])
+                try
+                {
+                    command.Do(item);
+                }
+                catch (Exception exception) when (MakesNoSense(exception) && Split(key)[0] != ReminderCommand)
+                {
+                    Refuse(key, exception);
+                }
     }
+
+    private static bool MakesNoSense(Exception exception) => exception is FormatException or OverflowException or IndexOutOfRangeException or ArgumentException;
+
+    private static void Refuse(string key, Exception exception) => World.Current.Log.Warn($"The command {key} makes no sense. {exception.Message}");
 
     /// <summary>The commands between the brackets; null if there are no brackets. The address of a web page can contain some, too.</summary>
     private static string[]? FindCommands(string action)

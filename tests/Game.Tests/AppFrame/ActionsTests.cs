@@ -20,7 +20,8 @@ public sealed class ActionsTests : IDisposable
 
     [Theory]
     [InlineData("COMPLETE.pz", "sudo.131, ,sudo.132,SUDO.121", "131 132")]
-    [InlineData("complete.pz", "sudo.131,sudo.none,sudo.132", "131")]
+    [InlineData("complete.pz", "sudo.131,sudo.none,sudo.132", "131 132")]
+    [InlineData("data", "complete.pz:sudo.none;gift.currency:TOKEN.5", "tokens+5")]
     [InlineData("data", "complete.pz:sudo.131;gift.currency:TOKEN.5;gift.card:HH.30", "131 tokens+5 HH.30")]
     [InlineData("gift.currency", "coin.99999,coin.-5,coin.200", "coins+200")]
     [InlineData("gift.card", "COIN.250,COIN.99999,anything", "COIN.250")]
