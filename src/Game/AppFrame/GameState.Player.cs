@@ -94,17 +94,11 @@ public sealed partial class GameState
             Screens?.screen_HUB?.RemotelyUpdated();
     }
 
-    /// <summary>Asks the player which of two saves to keep. During play it goes to the home screen first,
-    /// where nothing that belongs to either save is open.</summary>
-    private static IEnumerator AskForSave(bool inPlay)
+    /// <summary>Asks the player which of two saves to keep, even in a puzzle: they may be playing in a save that they will give up.</summary>
+    private static IEnumerator AskForSave()
     {
-        if (inPlay)
-        {
-            if (Screens is not { } screens)
-                yield break;
-            screens.ShowHUB(HUBMode.Default, true);
-            yield return Wait.Until(static () => currentState == STATE.ShowingHUB && Layers.PlayerIsFree);
-        }
+        // The question would replace an open popup, such as a letter to the help desk.
+        yield return Wait.While(static () => PopupController.Instance2?.IsVisible() == true);
         yield return CloudDataFailedAutoMerge.Ask(GameSaveManager.instance!);
     }
 

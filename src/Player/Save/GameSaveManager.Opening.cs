@@ -17,7 +17,7 @@ public sealed partial class GameSaveManager
         if (screens is not null)
             yield return screens;
         if (AwaitsChoice && AskForSave.Value is { } ask)
-            yield return ask(false);
+            yield return ask();
         else if (AwaitsChoice)
             ChooseSave(true);
         FollowSave();

@@ -140,7 +140,7 @@ public sealed partial class GameSaveManager
         // Merging thousands of puzzles is enough work for one frame.
         yield return null;
         if (AwaitsChoice)
-            yield return AskForSave.Value?.Invoke(true);
+            yield return AskForSave.Value?.Invoke();
         else
             ShowChanges(changed, purse != (Coins, Tokens));
     }

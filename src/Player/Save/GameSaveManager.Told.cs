@@ -55,8 +55,8 @@ public sealed partial class GameSaveManager
     /// <summary>The player has made progress in a timed event on another computer.</summary>
     public static readonly WorldEvent<CloudEvent> EventProgressed = new();
 
-    /// <summary>Asks the player which of two saves to keep. The parameter is false at the start, and true during play.</summary>
-    public static readonly WorldLocal<Func<bool, IEnumerator>?> AskForSave = new();
+    /// <summary>Asks the player which of two saves to keep.</summary>
+    public static readonly WorldLocal<Func<IEnumerator>?> AskForSave = new();
 }
 
 /// <summary>Which balances have changed, and whether the change is animated.</summary>

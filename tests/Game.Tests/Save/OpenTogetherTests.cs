@@ -147,7 +147,7 @@ public sealed class OpenTogetherTests : IDisposable
     {
         Desk.World.Enter();
         GameSaveManager.UpdateCurrency_Remote(900, 100);
-        deskMagazine.Open(Magazine.Month, 13);
+        deskMagazine.OpenLastCell(Magazine.Month, 13);
         Lap.World.Enter();
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
         GameSaveManager.UpdateCurrency_Remote(5000, 100);
@@ -162,7 +162,8 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.Press("Keep this one");
         Desk.StepSeconds(40);
         Assert.Equal((coins, false), (GameSaveManager.Coins, Layers.AwaitAnswer));
-        deskMagazine.Open(Magazine.Month, 13);
+        // Whoever keeps this computer's save plays on.
+        Assert.Equal(!takesOther, GameState.currentState == GameState.STATE.ShowingPuzzle);
         Assert.Equal(takesOther, PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
         Desk.AssertNoErrors();
     }
