@@ -17,6 +17,7 @@ public sealed partial class Tutorial : Component
     private const int PuzzlesToUnlock = 5;
     private const float TypeTime = 1.5f;
     private const float HelpersDelay = 1.5f;
+    private const float FootHeight = 132;
 
     /// <summary>The seconds to show why the home screen is locked: long enough to read that and click the button below.
     /// Afterwards, the puzzles that it covers are accessible again.</summary>
@@ -62,6 +63,12 @@ public sealed partial class Tutorial : Component
     }
 
     public static bool IsDailyPageTutorialActive() => Instance is { Active: ActiveTutorial.DailyPage };
+
+    /// <summary>The area that popups leave light, as the tutorial explains there how to begin a puzzle: the footer, or the column of the wide sheet.</summary>
+    public static (float Side, float Foot) StaysLight =>
+        !IsDailyPageTutorialActive() || GameState.currentState != GameState.STATE.ShowingDailyPage ? default
+        : WideSheet.IsShown ? (World.Current.View.Width - PanelLayer.Darkened.Width, 0)
+        : (0, FootHeight);
 
     public static bool IsHUBTutorialActive() => Instance is { Active: > ActiveTutorial.DailyPage };
 

@@ -119,6 +119,8 @@ public abstract class PuzzlePopup : PopupHandler
 
     public override bool AsksForPrice => true;
 
+    public override (float Side, float Foot) StaysLight => Tutorial.StaysLight;
+
     public override void Setup(Popup popup)
     {
         chosen = false;

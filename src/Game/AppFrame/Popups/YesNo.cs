@@ -12,6 +12,8 @@ public sealed class YesNo : PopupHandler
 
     public override PopupButton? BackAnswer => PopupButton.No;
 
+    public override (float Side, float Foot) StaysLight => Tutorial.StaysLight;
+
     public override void Setup(Popup popup) =>
         (Title.Value, Message.Value) = popup.type switch
         {
