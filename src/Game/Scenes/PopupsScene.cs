@@ -114,7 +114,11 @@ public static class PopupsScene
         panel.Title = PopupFrame.Title(panel, "");
         Lay.Area(panel.Node, "Ground", (PopupFrame.Width - picture - 60) / 2, 176, picture + 60, picture + 60, Theme.Page, Theme.RadiusMedium);
         panel.Picture = Lay.Glyph(panel.Node, "", (PopupFrame.Width - picture) / 2, 206, picture, Theme.Wrong);
-        panel.Picture.Node.Add<EyeCatcher>().Set(true);
+        panel.Wobbling =
+        [
+            panel.Title.Node.Add<EyeCatcher>(static title => (title.Angle, title.Pause) = (0.9f, 0.7f)),
+            panel.Picture.Node.Add<EyeCatcher>(static picture => picture.Pause = 0.7f),
+        ];
         panel.Message = PopupFrame.Paragraph(panel, "", 460, 130);
         PopupFrame.Buttons(panel, (StringTable.Get("pop_error_continue"), Theme.Action, panel.ContinueButtonPressed));
         return panel;

@@ -5,7 +5,6 @@ public sealed class EyeCatcher : Component
 {
     private const int Shakes = 3;
     private const float Shake = 0.8f;
-    private const float Pause = 1.6f;
     private const float Swings = 3;
 
     private float time;
@@ -15,12 +14,18 @@ public sealed class EyeCatcher : Component
     /// <summary>The angle of the shaking in degrees. Wide objects need less.</summary>
     public float Angle { get; set; } = 2.2f;
 
-    public void Set(bool state)
+    /// <summary>The seconds between two shakes.</summary>
+    public float Pause { get; set; } = 1.6f;
+
+    /// <param name="delay">The seconds until the first shake.</param>
+    public void Set(bool state, float delay = 0)
     {
         StopTimer(Begin);
         Rect.Rotation = 0;
         (moves, left) = (false, Shakes);
-        if (state)
+        if (state && delay > 0)
+            CallLater(Begin, delay);
+        else if (state)
             Begin();
     }
 

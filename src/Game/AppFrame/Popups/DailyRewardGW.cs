@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 
 namespace Gridwise.AppFrame;
@@ -29,6 +30,7 @@ public sealed class DailyRewardGW : PopupHandler
     public override void Setup(Popup popup)
     {
         collectedRewards = left = false;
+        reward.Alpha = 1;
         Show(popup.reward_AmountToken);
     }
 
@@ -50,8 +52,16 @@ public sealed class DailyRewardGW : PopupHandler
             return;
         }
         collectedRewards = true;
+        Run(FadeReward());
         Money.Collect(CreditTime.WithDay, tokenRT);
         RewardController.OnCompleted(Leave);
+    }
+
+    /// <summary>Fades the number out when its tokens have left. It stays active, as the token beside it would move otherwise.</summary>
+    private IEnumerator FadeReward()
+    {
+        yield return Wait.Seconds(0.4f);
+        yield return Animations.Steps(0.2f, share => reward.Alpha = 1 - share);
     }
 
     private void Leave()
