@@ -17,7 +17,7 @@ public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>
     public override string TitleOf(PuzzleData_QuoteSlide model) => model.Title;
 
     /// <summary>Selects a cell. A second tap clears the selection.</summary>
-    public override void Clicked_Cell(int cell) => base.Clicked_Cell(IsChosen(cell) ? Nothing : cell);
+    public override void Clicked_Cell(int cell) => base.Clicked_Cell(IsChosenByHand(cell) ? Nothing : cell);
 
     protected override void ShowBoard(PuzzleData_QuoteSlide model)
     {

@@ -17,6 +17,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     /// <summary>The selected cell, and the letter that was selected before a cell was.</summary>
     private int activeCell = Nothing;
     private int activeSideLetter = Nothing;
+    private bool chosenByHand;
 
     /// <summary>The visible letter of each cell.</summary>
     private int[] shown = [];
@@ -129,7 +130,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         ShowWaiting();
     }
 
-    protected bool IsChosen(int cell) => cell >= 0 && cell == activeCell;
+    /// <summary>Whether the player has selected a cell himself. If it was selected for him after the last letter, he may still click it.</summary>
+    protected bool IsChosenByHand(int cell) => cell >= 0 && cell == activeCell && chosenByHand;
 
     /// <summary>Whether a cell has no letter yet.</summary>
     protected bool IsOpen(int cell) => Model is { } model && model.Grid.IsLetter(cell) && model.GetPlayerData(cell) < 0;
@@ -144,7 +146,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             return;
         if (cell >= 0 && !CanStandOn(cell))
             cell = Nothing;
-        (activeCell, activeSideLetter) = (cell, Nothing);
+        (activeCell, activeSideLetter, chosenByHand) = (cell, Nothing, false);
         if (cell >= 0)
             LastCell = cell;
         if (ByKeys && cell >= 0)
@@ -319,6 +321,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     private void ChooseByHand(int cell)
     {
         Choose(cell);
+        chosenByHand = true;
         if (activeCell >= 0)
             hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
     }
