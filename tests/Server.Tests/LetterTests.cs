@@ -1,7 +1,11 @@
+using System.Text;
 using Gridwise.Platform;
 using Gridwise.Server.Commands;
+using Gridwise.Server.Data;
+using Gridwise.Server.Documents;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 
@@ -36,6 +40,12 @@ public sealed class LetterTests(PostgresCluster postgres)
         var key = home.DeviceKey;
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
+        // It counts there as if it had been written there. Otherwise, deleting it would make room for more than an account may have.
+        await using (var scope = server.Services.CreateAsyncScope())
+        {
+            var anna = scope.ServiceProvider.GetRequiredService<Magazine>().Players.Single(static player => player.Email == "anna@example.org");
+            Assert.Equal(Encoding.UTF8.GetByteCount(letter.Write() + "Letters/1") + WrittenBatch.Overhead, anna.Size);
+        }
         foreach (
             var (number, text, gift) in new[]
             {

@@ -62,6 +62,10 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
                 .Select(static login => login.UserId)
                 .SingleOrDefaultAsync();
 
+    /// <summary>The size of a text in bytes, which only the database can tell.</summary>
+    [DbFunction("octet_length", IsBuiltIn = true)]
+    public static int SizeOf(string text) => throw new NotSupportedException(text);
+
     protected override void OnModelCreating(ModelBuilder builder)
     {
         base.OnModelCreating(builder);

@@ -18,7 +18,7 @@ namespace Gridwise.Server.Documents;
 internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, long Now, bool IsSave, int Room, IReadOnlyList<Document> Documents)
 {
     /// <summary>The bytes that count for a document in addition to its path and text. They also count for deleted ones.</summary>
-    private const int Overhead = 100;
+    public const int Overhead = 100;
 
     /// <summary>Increases the player's version, and updates the account's size. Changes nothing if the batch can't be written;
     /// <see cref="DocumentStore"/> then finds out why.</summary>

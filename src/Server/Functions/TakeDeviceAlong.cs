@@ -63,7 +63,7 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine,
             .Documents.Where(StoredDocument.IsPost)
             .Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path));
         var (size, room) = (
-            await post.SumAsync(static document => (long)document.Text!.Length),
+            await post.SumAsync(static document => (long)Magazine.SizeOf(document.Text!) + Magazine.SizeOf(document.Path) + WrittenBatch.Overhead),
             DocumentStore.RoomOfAccount - await magazine.Players.Where(player => player.Id == caller.Id).Select(static player => player.Size).SingleAsync()
         );
         // No real player writes that much, so leave the letters out, but still move the publisher's gifts.
