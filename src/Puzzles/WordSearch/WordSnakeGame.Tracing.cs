@@ -33,7 +33,7 @@ public sealed partial class WordSnakeGame
     protected override void TouchAborted(TouchData touch)
     {
         // Discard the path if a second finger starts to zoom, as the first one has drawn by mistake.
-        if (IsPinching)
+        if (IsPinching && Touching)
             ClearPartialSnakePath();
         else
             EndTouch();
