@@ -131,6 +131,8 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.UpdateHilights();
         AboutToShow();
         ColorForIssue();
+        // The event is shown again on the way back, with the piece that was just won.
+        Footer.instance?.HideActiveEvent();
     }
 
     public void AnimateCompletedPuzzle(PuzzleType type, int id)
