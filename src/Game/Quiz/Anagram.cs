@@ -98,12 +98,12 @@ public sealed class Anagram : Component
         Arrange(null);
     }
 
-    /// <summary>Highlights the letters one after the other.</summary>
-    public void Settle(float delay)
+    /// <summary>Highlights the letters as correct, and fades them out one after the other.</summary>
+    public void Settle(float delay, float step)
     {
         TakesInput = false;
         for (var place = 0; place < order.Count; place++)
-            order[place].Settle(delay + 0.04f * place);
+            order[place].Settle(delay + step * place);
     }
 
     private void Check()

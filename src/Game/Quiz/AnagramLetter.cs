@@ -12,6 +12,7 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
 
     // Set by the scene.
     public Anagram container { get; set; } = null!;
+    public CanvasGroup Group { get; set; } = null!;
     public Panel Ground { get; set; } = null!;
     public Text Letter { get; set; } = null!;
 
@@ -32,6 +33,7 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
         StopRoutines();
         Rect.Width = width;
         Put(place);
+        Group.Alpha = 1;
         Ground.ShadowBlur = 0;
         Ground.Color = Theme.PaperShade;
     }
@@ -47,8 +49,12 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
         Run(Slide(place));
     }
 
-    /// <summary>Highlights the letter as correct.</summary>
-    public void Settle(float delay) => Run(Animations.CrossFadeColor(Ground, Theme.Done, delay));
+    /// <summary>Highlights the letter as correct, and fades it out after a delay.</summary>
+    public void Settle(float delay)
+    {
+        Run(Animations.CrossFadeColor(Ground, Theme.Done));
+        Run(Animations.FadeOutCanvas(Group, delay, 0.3f));
+    }
 
     public void OnPotentialDrag(PointerEvent pointer) => pointer.DragThreshold = 0;
 

@@ -19,7 +19,7 @@ public sealed class AnagramSnippetUI : SnippetQuiz
         typed = 0;
         Tools.StopRoutines();
         Tools.Alpha = 1;
-        (StartLetters.Value, Solution.Value) = (Text.Escape(startingLetters.ToUpperInvariant()), Text.Escape(solution.ToUpperInvariant()));
+        (StartLetters.Value, Solution.Value) = (Text.Escape(startingLetters), Text.Escape(solution));
         foreach (var text in new[] { StartLetters, EqualsText, Solution })
         {
             text.StopRoutines();
@@ -30,7 +30,8 @@ public sealed class AnagramSnippetUI : SnippetQuiz
     public void Clicked_Solve()
     {
         anagram.ShowSolution();
-        Completed(0.3f);
+        anagram.Settle(1, 0.02f);
+        Completed();
     }
 
     public void Clicked_Restart()
@@ -40,16 +41,21 @@ public sealed class AnagramSnippetUI : SnippetQuiz
         anagram.Restart();
     }
 
-    /// <summary>Called when the letters spell the word, or are about to.</summary>
-    public void Completed(float baseDelay = 0)
+    /// <summary>Called when the player has spelled the word.</summary>
+    public void Solved()
+    {
+        anagram.Settle(0.3f, 0);
+        Completed();
+    }
+
+    private void Completed()
     {
         Sfx.Play("SelectWord");
-        anagram.Settle(baseDelay);
-        Tools.Run(Animations.FadeOutCanvas(Tools, baseDelay, 0.25f));
-        StartLetters.Run(Animations.FadeOn(StartLetters, 1, baseDelay + 1));
-        EqualsText.Run(Animations.FadeOn(EqualsText, 1, baseDelay + 1.1f));
-        Solution.Run(Animations.FadeOn(Solution, 1, baseDelay + 1.2f));
-        CompleteAfter(baseDelay + 3);
+        Tools.Run(Animations.FadeOutCanvas(Tools, 0, 0.25f));
+        StartLetters.Run(Animations.FadeOn(StartLetters, 1, 1));
+        EqualsText.Run(Animations.FadeOn(EqualsText, 1, 1.1f));
+        Solution.Run(Animations.FadeOn(Solution, 1, 1.2f));
+        CompleteAfter(3);
     }
 
     /// <summary>Each typed letter moves to the place after the previous one.</summary>

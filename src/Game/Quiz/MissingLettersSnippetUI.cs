@@ -49,9 +49,9 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
 
     public void Clicked_Letter(int whichButton)
     {
-        Incorrect.Active = false;
         if (Letters.FirstOrDefault(static slot => slot.Letter == 0) is not { } open)
             return;
+        Incorrect.Active = false;
         Sfx.Play("SelectLetter");
         open.AddLetter(Keys[whichButton].SelectedLetter, whichButton);
         Keys[whichButton].ButtonInteraction(false);

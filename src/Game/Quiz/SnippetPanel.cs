@@ -113,7 +113,7 @@ public sealed class SnippetPanel : Component
         ShowLetters(
             !spelled ? ""
             : revealed ? Solution.ToUpperInvariant()
-            : type == SnippetType.Anagram ? question
+            : type == SnippetType.Anagram ? question.ToUpperInvariant()
             : Solution
         );
     }

@@ -27,7 +27,7 @@ public static class QuizScene
         Paragraph(sheet, StringTable.Get("snippet_anagram.how"), 156, 60);
         quiz.anagram = Node.At("Row", sheet, Theme.PopupPadding, 286, Inner, letters).Add<Anagram>();
         quiz.anagram.Letters = [.. Enumerable.Range(0, (int)MostLetters).Select(_ => Letter(quiz.anagram))];
-        quiz.anagram.Solved += () => quiz.Completed();
+        quiz.anagram.Solved += quiz.Solved;
         quiz.Tools = Tools(
             sheet,
             (StringTable.Get("snippet_restart"), "restart", quiz.Clicked_Restart),
@@ -56,7 +56,8 @@ public static class QuizScene
         var letter = Lay.Words(ground.Node, "", 0, 0, 10, 10, 92, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         letter.Rect.Fill();
         letter.ShrinkTo = 40;
-        return ground.Node.Add<AnagramLetter>(made => (made.container, made.Ground, made.Letter) = (row, ground, letter));
+        var group = ground.Node.Add<CanvasGroup>();
+        return ground.Node.Add<AnagramLetter>(made => (made.container, made.Group, made.Ground, made.Letter) = (row, group, ground, letter));
     }
 
     private static QuestionSnippetUI Question(Node layer)
