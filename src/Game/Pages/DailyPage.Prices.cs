@@ -42,13 +42,15 @@ public sealed partial class DailyPage
         }
     }
 
-    /// <summary>Lowers all prices at once, or with an animation, one tile after the other.</summary>
+    /// <summary>Lowers all prices at once, or with an animation, one tile after the other in the mixed order of the page's slots.</summary>
     public void ReducePrices(bool animate)
     {
-        if (animate && ActivePage is { } page)
+        if (ActivePage is not { } page)
+            return;
+        if (animate)
             page.DailyDiscountGiven = true;
         var number = 0;
-        foreach (var tile in PuzzleTiles)
+        foreach (var tile in PuzzleTiles.OrderBy(tile => page.Puzzles.IndexOf(tile.puzzleOnAPage!)))
             tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
     }
 

@@ -97,6 +97,6 @@ public sealed class MoreGamePanel : Component
     private sealed class Turn
     {
         public int StartItem;
-        public float panels_timeToSwitch = 5;
+        public float panels_timeToSwitch = 8;
     }
 }

@@ -295,6 +295,7 @@ public sealed partial class Puzzle_Panel : TileRecord
     private void Show(TileBadge badge, PuzzleDifficulty difficulty = default)
     {
         Badge = badge;
+        Node.Get<Button>()?.Interactable = badge != TileBadge.Missing;
         Face.ShowBadge(badge, difficulty, TokensToPlay);
     }
 

@@ -19,6 +19,9 @@ public sealed class PageDefinition(int id, int date, int number)
     /// <summary>The place of the tile with offers: its cells on both grids, and flags for its length and direction. 0 for none.</summary>
     public int MoreGamesPosition { get; init; }
 
+    /// <summary>The cells for the page's progress on both grids; 0 for none. No tile shows it, but offers without flags take its place.</summary>
+    public int ProgressPosition { get; init; }
+
     /// <summary>The same tile on the grid in use: its first cell, as column x 10 + row, and how many cells it covers each way.</summary>
     public (int Cell, int Across, int Down) MoreGamesArea
     {
@@ -33,11 +36,14 @@ public sealed class PageDefinition(int id, int date, int number)
             const int uprightOn4x4 = 0x40000;
             const int uprightOn3x5 = 0x20000;
             var usual = PageGrid.InUse.FourByFour;
+            var isSingle = (MoreGamesPosition & twoCells) == 0;
+            var inProgressCell = isSingle && ProgressPosition != 0;
+            var position = inProgressCell ? ProgressPosition : MoreGamesPosition;
             var (across, down) =
-                (MoreGamesPosition & twoCells) == 0 ? (1, 1)
+                isSingle && !inProgressCell ? (1, 1)
                 : (MoreGamesPosition & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2)
                 : (2, 1);
-            return ((usual ? MoreGamesPosition >> 8 : MoreGamesPosition) & 0xFF, across, down);
+            return ((usual ? position >> 8 : position) & 0xFF, across, down);
         }
     }
 

@@ -149,11 +149,15 @@ public sealed partial class PuzzleDataManager : Component
             issue.AddCustomImage(row.Bytes("CoverImage"));
             issues[issue.dbID] = issue;
         });
-        Query("SELECT IssuePageID, IssueID, Date, PageNumber, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
+        Query("SELECT IssuePageID, IssueID, Date, PageNumber, Progress, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
         {
             if (!issues.TryGetValue(row.Int("IssueID"), out var issue))
                 return;
-            var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber")) { MoreGamesPosition = row.Int("MoreGames") };
+            var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber"))
+            {
+                ProgressPosition = row.Int("Progress"),
+                MoreGamesPosition = row.Int("MoreGames"),
+            };
             issue.Add(page);
             pages[page.dbID] = page;
         });
