@@ -7,7 +7,8 @@ public sealed class ArmadaCell : IGridCell
 {
     private const float Comes = 0.15f;
     private const float Goes = 0.2f;
-    private const float Flashes = 0.5f;
+    private const float Reddens = 0.35f;
+    private const float Pales = 0.15f;
     private const float SweepTime = 0.4f;
 
     private Glide water;
@@ -32,7 +33,7 @@ public sealed class ArmadaCell : IGridCell
     public float ErrorAlpha => error.Value;
 
     /// <summary>How strongly the cell flashes red, after the player has tried an impossible mark.</summary>
-    public float RefusedAlpha => MathF.Sin(MathF.PI * flash.Value);
+    public float RefusedAlpha => flash.Value;
 
     /// <summary>The progress of the animation of the solved sea, from 0 to 1.</summary>
     public float Solved => sweep.Value;
@@ -74,7 +75,7 @@ public sealed class ArmadaCell : IGridCell
     public void FlashWrong()
     {
         flash.Set(0);
-        flash.To(1, Flashes);
+        flash.To(1, Reddens);
     }
 
     public bool ShowsError => error.Goal > 0;
@@ -85,5 +86,10 @@ public sealed class ArmadaCell : IGridCell
 
     public void Wave(float delay) => sweep.To(1, SweepTime, delay);
 
-    public bool Step(float frameTime) => water.Step(frameTime) | boat.Step(frameTime) | error.Step(frameTime) | flash.Step(frameTime) | sweep.Step(frameTime);
+    public bool Step(float frameTime)
+    {
+        if (flash is { Goal: 1, Moving: false })
+            flash.To(0, Pales);
+        return water.Step(frameTime) | boat.Step(frameTime) | error.Step(frameTime) | flash.Step(frameTime) | sweep.Step(frameTime);
+    }
 }

@@ -5,10 +5,16 @@ namespace Gridwise.Puzzles.Armada;
 /// <summary>The game of battleships. The player marks each cell as boat or water.</summary>
 public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 {
+    /// <summary>The seconds between the cells of water that help marks around a boat.</summary>
+    private const float AroundStep = 0.04f;
+
     // The animation after solving: the boats get their colours, then the sea, followed by a pause to look at it.
     private const float ShowBegins = 0.25f;
     private const float SweepStep = 0.05f;
-    private const float Rest = 1.4f;
+    private const float Rest = 1.6f;
+
+    /// <summary>The sea begins when this share of the boats' time is over.</summary>
+    private const float BoatsShare = 0.85f;
 
     private readonly ArmadaCell[] cells = [.. Enumerable.Range(0, ArmadaContent.LargestSide * ArmadaContent.LargestSide).Select(static _ => new ArmadaCell())];
     private float showTime;
@@ -32,14 +38,19 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
         {
             if (ArmadaHint.Find(model.Chart) is not { } hint)
                 return false;
-            var delay = 0f;
-            foreach (var cell in hint.Cells)
-                SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, delay += 0.04f);
-            Sfx.Play("HintAdd");
+            // A step that was taken from the solution is free, but undo doesn't take it back, either.
+            model.TakeHelp(() =>
+            {
+                var step =
+                    hint.Boat ? 0
+                    : hint.AroundBoat ? AroundStep
+                    : FillStep;
+                foreach (var (place, cell) in hint.Cells.Index())
+                    SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, step * place);
+                return true;
+            });
+            Sfx.Play("SelectLetter");
             AfterMark(model, hint.Cells[^1]);
-            // A step that was taken from the solution is a gift, so it can't be undone.
-            if (hint.FromSolution)
-                model.ClearUndo();
             return !hint.FromSolution;
         });
 
@@ -133,15 +144,14 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     {
         Board.Cursor = Nothing;
         SeaBoard.Solved = [.. model.Sea.Boats.Select(static boat => new SolvedBoat(boat))];
-        showTime = ShowBegins;
+        var boats = 0f;
         foreach (var boat in SeaBoard.Solved)
-            showTime += boat.Show(showTime);
+            boats += boat.Show(ShowBegins + boats);
+        showTime = ShowBegins + BoatsShare * boats;
+        // The first row and the first column come together, then the second ones, and so on.
         for (var cell = 0; cell < Board.Count; cell++)
-        {
-            var (x, y) = (cell % model.Width, cell / model.Width);
-            cells[cell].Wave(showTime + SweepStep * (x + y));
-        }
-        showTime += SweepStep * (model.Width + model.Height);
+            cells[cell].Wave(showTime + SweepStep * Math.Min(cell % model.Width, cell / model.Width));
+        showTime += SweepStep * model.Width;
     }
 
     private void ShowFleet(PuzzleData_Armada model)

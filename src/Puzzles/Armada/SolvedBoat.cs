@@ -5,7 +5,7 @@ namespace Gridwise.Puzzles.Armada;
 /// <summary>Animates a boat of the solved puzzle: it gets its colours from one end to the other, and rocks on the waves.</summary>
 public sealed class SolvedBoat(Boat boat) : IBoardPart
 {
-    private const float CellTime = 0.08f;
+    private const float CellTime = 0.05f;
     private const float RockTime = 1.4f;
 
     private Glide colors;

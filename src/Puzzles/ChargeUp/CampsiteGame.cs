@@ -42,7 +42,7 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
                 SetMark(model, cell, hint[cell] == (byte)CellType.Car ? Mark.Piece : Mark.Empty, 0);
                 model.LockCell(cell % model.Width, cell / model.Width);
             }
-            Sfx.Play("HintAdd");
+            Sfx.Play("SelectLetter");
             AfterMark(model, LastCell);
             return true;
         });

@@ -37,7 +37,8 @@ public abstract partial class CountedGame<TModel, TCell>
             mark == Mark.Blank && !drawBlank ? Drawn
             : mark == Drawn && (drawBlank || !moving) ? Mark.Blank
             : mark;
-        if (next == mark || !MayMark(model, cell, next, moving) || !SetMark(model, cell, next, 0))
+        // Ask even if nothing would change, so that the player sees why the cell can't have this mark.
+        if (next != Mark.Blank && !MayMark(model, cell, Drawn, moving) || next == mark || !SetMark(model, cell, next, 0))
             return;
         if (!moving)
             drawBlank = next == Mark.Blank;

@@ -6,7 +6,8 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
     where TModel : PuzzleData
     where TCell : IGridCell
 {
-    private const float FillStep = 0.01f;
+    /// <summary>The seconds between the cells of a line that is filled.</summary>
+    protected const float FillStep = 0.01f;
 
     private bool toldOfRest;
 
@@ -31,9 +32,9 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
     /// <summary>The number of pieces in a line of the solution.</summary>
     protected abstract int NumberOf(TModel model, int line);
 
-    public void Clicked_Fill() => Choose(Mark.Piece);
+    public void Clicked_Fill() => PickUp(Mark.Piece);
 
-    public void Clicked_Blank() => Choose(Mark.Empty);
+    public void Clicked_Blank() => PickUp(Mark.Empty);
 
     /// <summary>Whether pressing a line's number can mark the rest of the line.</summary>
     protected virtual bool FillsLines(TModel model) => true;
@@ -84,6 +85,12 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
     public override void UndoOrRedoComes() => EndStroke();
 
     protected override float ErrorDelay(int place, int count) => (place + 1) / (1.5f * Board.Count);
+
+    private void PickUp(Mark tool)
+    {
+        Sfx.Play("SelectPuzzle");
+        Choose(tool);
+    }
 
     protected void Choose(Mark tool)
     {

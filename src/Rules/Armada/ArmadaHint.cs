@@ -4,7 +4,8 @@ namespace Gridwise.Rules.Armada;
 /// <param name="Cells">The cells to mark, in the order in which they are shown.</param>
 /// <param name="Boat">Whether the cells are boat cells. Otherwise, they are water.</param>
 /// <param name="FromSolution">Whether the step comes from the solution, because none could be deduced.</param>
-public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSolution = false)
+/// <param name="AroundBoat">Whether the cells are the water around a boat.</param>
+public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSolution = false, bool AroundBoat = false)
 {
     // The eight neighbours of a cell, clockwise from the upper left.
     private static readonly (int X, int Y)[] around = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
@@ -22,7 +23,7 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
                 return water;
         for (var cell = 0; cell < sea.Count; cell++)
             if (chart.IsBoat(cell) && WaterAround(chart, cell) is { Count: > 0 } water)
-                return new(water, false);
+                return new(water, false, AroundBoat: true);
         for (var cell = 0; cell < sea.Count; cell++)
             if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0)
                 return new([cell], true);

@@ -62,6 +62,7 @@ public sealed class ArmadaPlayTests : IDisposable
         corners.Model.SetPlayerCell(1, true);
         game.Clicked_HelpMe();
         corners.Model.SetPlayerCell(1, null);
+        corners.Press(1, PointerButton.Right);
         game.Clicked_HelpMe();
         game.Clicked_HelpMe();
         Assert.Equal(4, corners.Model.Chart.Cells.Count(aCellState.Blank));
@@ -71,6 +72,9 @@ public sealed class ArmadaPlayTests : IDisposable
             [Transactions.Helper.CheckForErrors, Transactions.Helper.Help, Transactions.Helper.Help],
             Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0'))
         );
+        // The free step stays, too, and the player's own mark can still be undone.
+        Assert.True(corners.Model.Undo());
+        Assert.Equal((true, aCellState.Blank), (corners.Model.Chart.IsBoat(0), corners.Model.Chart[1]));
     }
 
     private void Stroke(int fromX, int fromY, int toX, int toY, PointerButton button = PointerButton.Left)
