@@ -46,8 +46,6 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         Rect.Size = new Vector2(columns, rows) * cell + new Vector2(2 * Shore);
     }
 
-    protected override IReadOnlyList<IBoardPart> Parts => spans;
-
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;
@@ -68,39 +66,28 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
 
     private Vector2 PlaceOf(int island) => MiddleOf(map.Place(island).Y * Columns + map.Place(island).X);
 
-    /// <summary>Paints the bridges between two islands. The first one moves aside for the second, and both grow from the islands to the middle.</summary>
+    /// <summary>Paints the bridges between two islands, one or two beside each other.</summary>
     private void PaintBridges(Painter painter, BridgeSpan span, Vector2 from, Vector2 to)
     {
         var unit = CellSide / Drawn;
-        var second = Math.Max(0, span.Bridges - 1);
         var along = Vector2.Normalize(to - from);
-        var aside = new Vector2(-along.Y, along.X) * ((Miniature ? 21 : 17) * unit * second);
-        Line(-aside, Math.Min(1, span.Bridges), span.Wrong > 1 || second == 0);
-        if (second > 0)
-            Line(aside, second, true);
-
-        void Line(Vector2 offset, float built, bool mayBeWrong)
+        var aside = new Vector2(-along.Y, along.X) * ((Miniature ? 21 : 17) * unit);
+        if (span.Bridges == 1)
+            Line(default, span.Wrong > 0);
+        else
         {
-            var wrong = mayBeWrong ? span.ErrorAlpha : 0;
-            var half = (to - from) / 2 * built;
-            Stroke(Color.Lerp(Wood, WrongWood, wrong), 24);
+            Line(-aside, span.Wrong > 1);
+            Line(aside, span.Wrong > 0);
+        }
+
+        void Line(Vector2 offset, bool wrong)
+        {
+            Stroke(wrong ? WrongWood : Wood, 24);
             if (!Miniature)
-                Stroke(Color.Lerp(Plank, Theme.Wrong, wrong), 10);
+                Stroke(wrong ? Theme.Wrong : Plank, 10);
 
-            void Stroke(Color color, float thickness)
-            {
-                var line = painter.Stroke(color, thickness * unit);
-                if (built >= 1)
-                {
-                    Draw(from, to);
-                    return;
-                }
-                Draw(from, from + half);
-                Draw(to, to - half);
-
-                void Draw(Vector2 start, Vector2 end) =>
-                    painter.Canvas.DrawLine(start.X + offset.X, start.Y + offset.Y, end.X + offset.X, end.Y + offset.Y, line);
-            }
+            void Stroke(Color color, float thickness) =>
+                painter.Canvas.DrawLine(from.X + offset.X, from.Y + offset.Y, to.X + offset.X, to.Y + offset.Y, painter.Stroke(color, thickness * unit));
         }
     }
 

@@ -48,9 +48,11 @@ public sealed class BridgesCell : IGridCell
 
     public void Highlight(bool show) => chosen.To(show ? 1 : 0, Fades);
 
-    /// <summary>Shows whether the island has all its bridges.</summary>
+    /// <summary>Shows whether the island has all its bridges. One that is marked as wrong waits until the mark is gone.</summary>
     public void ShowComplete(bool show, bool animate)
     {
+        if (show && ShowsError)
+            return;
         if (show && complete.Goal == 0 && animate)
             Pulse(false);
         complete.To(show ? 1 : 0, animate ? Fades : 0);

@@ -73,7 +73,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     /// <summary>Handles a tap on a cell. The second of two islands gets a bridge to the first, and becomes the first island for the next bridge.</summary>
     public void Clicked_Cell(int cell)
     {
-        if (Model is not { } model || announcedCompleted)
+        if (cell < 0 || Model is not { } model || announcedCompleted)
             return;
         Sfx.Play("SelectLetter");
         if (IsIsland(cell))
@@ -86,14 +86,19 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             if (first < 0 || first == cell)
                 return;
             JoinIslands(first, cell);
-            // Clear the selection if the island has all its bridges.
-            if (model.Board.Remaining(cellList[cell].Island) == 0)
-                ClearSelection();
+            LeaveFullIsland(model);
             return;
         }
         ClearSelection();
         if (BridgeAt(model, cell) is var lane and >= 0)
             Join(model, lane, -1);
+    }
+
+    /// <summary>Clears the selection if the selected island has all its bridges.</summary>
+    private void LeaveFullIsland(PuzzleData_Bridges model)
+    {
+        if (IsIsland(firstClickedCell) && model.Board.Remaining(cellList[firstClickedCell].Island) == 0)
+            ClearSelection();
     }
 
     protected override bool KeepsSelection => true;
@@ -160,7 +165,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         {
             CellOf(ends.Near).HideError(true);
             CellOf(ends.Far).HideError(true);
-            spans[lane].HideError(true);
+            spans[lane].Wrong = 0;
         }
         ShowBridges(model, true);
         AfterMove(LastCell);
@@ -209,9 +214,9 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         {
             if (!model.FindHint(World.Random, out var lane, out var amount))
                 return false;
-            ClearSelection();
             LastCell = PlaceOf(model.Board.Map[lane].Far);
             Join(model, lane, amount);
+            LeaveFullIsland(model);
             return true;
         });
 
@@ -231,12 +236,12 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     {
         base.ShowErrors(model);
         for (var lane = 0; lane < spans.Length; lane++)
-            if (model.BridgesWrong(lane) is var wrong and > 0)
-                spans[lane].ShowError(wrong, ErrorDelay(lane, spans.Length));
+            spans[lane].Wrong = Math.Max(0, model.BridgesWrong(lane));
+        Board.Repaint();
     }
 
     /// <summary>The lanes whose bridges are marked. Their islands are marked with them.</summary>
-    protected override IEnumerable<int> FindMarkedErrors(PuzzleData_Bridges model) => Enumerable.Range(0, spans.Length).Where(lane => spans[lane].ShowsError);
+    protected override IEnumerable<int> FindMarkedErrors(PuzzleData_Bridges model) => Enumerable.Range(0, spans.Length).Where(lane => spans[lane].Wrong > 0);
 
     protected override void MarkErrorsAgain(PuzzleData_Bridges model, IReadOnlyCollection<int> places)
     {
@@ -244,7 +249,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         {
             if (!places.Contains(lane) || model.BridgesWrong(lane) is not (> 0 and var wrong))
                 continue;
-            spans[lane].ShowError(wrong, 0);
+            spans[lane].Wrong = wrong;
             CellOf(model.Board.Map[lane].Near).ShowError(0);
             CellOf(model.Board.Map[lane].Far).ShowError(0);
         }
@@ -269,6 +274,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             Rect.Size = Board.Rect.Size with { X = TileSize == TileRecord.GridSize.Width1Height2 ? Board.Rect.Width : Board.Rect.Height };
         LastCell = map.Islands > 0 ? PlaceOf(map.Islands / 2) : 0;
         ClearSelection();
+        ShowBridges(model, false);
     }
 
     protected override void ShowModel(PuzzleData_Bridges model)
@@ -276,14 +282,14 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         foreach (var cell in cellList)
             cell.HideError(false);
         foreach (var span in spans)
-            span.HideError(false);
-        ShowBridges(model, false);
+            span.Wrong = 0;
+        ShowBridges(model, true);
     }
 
     private void ShowBridges(PuzzleData_Bridges model, bool animate)
     {
         for (var lane = 0; lane < spans.Length; lane++)
-            spans[lane].Show(model.Board[lane], animate);
+            spans[lane].Bridges = model.Board[lane];
         for (var island = 0; island < model.Board.Map.Islands; island++)
             CellOf(island).ShowComplete(model.Board.Remaining(island) == 0, animate);
         if (bridgeCount is not null)

@@ -38,17 +38,15 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
         for (var lane = 0; lane < spans.Length; lane++)
         {
             var (x, y) = map.Place(map[lane].Near);
-            spans[lane] = new BridgeSpan();
-            spans[lane]
-                .Show(
-                    (map[lane].Upright ? rows[y + 1][x] : rows[y][x + 1]) switch
-                    {
-                        "-" or "|" => 1,
-                        "=" or "H" => 2,
-                        _ => 0,
-                    },
-                    false
-                );
+            spans[lane] = new BridgeSpan
+            {
+                Bridges = (map[lane].Upright ? rows[y + 1][x] : rows[y][x + 1]) switch
+                {
+                    "-" or "|" => 1,
+                    "=" or "H" => 2,
+                    _ => 0,
+                },
+            };
         }
         board.Add<BridgesBoard>().Show(cells, rows[0].Length, rows.Count, map, spans);
         return true;

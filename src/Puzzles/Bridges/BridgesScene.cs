@@ -15,13 +15,6 @@ public static class BridgesScene
         var desk = GameDesk.Build(parent, "Bridges");
         var game = desk.Node.Add(new BridgesGame { Board = new() });
         var screen = desk.Node.Add(new BridgesScreen { Game = game });
-        desk
-            .Node.Add<Button>(ground =>
-            {
-                ground.Tints = Tints.None;
-                ground.TakesFocus = false;
-            })
-            .Clicked += () => game.Clicked_Cell(-1);
 
         var card = Lay.Card(desk.Board, "Board", 0, 0, BridgesBoard.LargestWidth, BridgesBoard.LargestHeight, 18);
         card.Rect.Attach(new(0.5f, 1), new(0.5f, 1), new(0, -Top), card.Rect.Size);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Player.Wallet;
 using Gridwise.Puzzles.Bridges;
@@ -64,6 +65,19 @@ public sealed class BridgesPlayTests : IDisposable
         Draw(F, B);
         Assert.True(Game.announcedCompleted);
         Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void A_chosen_island_stays_after_help_the_menu_and_a_click_beside_the_board()
+    {
+        Tap(F);
+        table.Player.Press(new Vector2(5, World.Height / 2));
+        table.Screen.MorePanelAppearing();
+        Game.Clicked_HelpMe();
+        Game.Clicked_CheckForErrors();
+        var built = table.Model.Board.Count;
+        Tap(G);
+        Assert.Equal(built + 1, table.Model.Board.Count);
     }
 
     [Fact]
