@@ -92,7 +92,11 @@ public sealed partial class CircuitGame
             return;
         var step = stroke.MoveTo(cell);
         if (step == PuzzleData_Circuit.Step.Refused)
-            Sound(cell, "NotEnoughVC");
+        {
+            // Only the cell that refuses the path sounds, not all those behind it.
+            if (Board.Distance(cell, stroke.Cell) < 2)
+                Sound(cell, "NotEnoughVC");
+        }
         else if (step != PuzzleData_Circuit.Step.Waiting)
             Sound(cell, step == PuzzleData_Circuit.Step.Joined ? "HintAdd" : "PuzzleKeyboard");
         LastCell = stroke.Cell;

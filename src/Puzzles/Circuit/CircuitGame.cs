@@ -6,7 +6,7 @@ namespace Gridwise.Puzzles.Circuit;
 /// A complete path has a lit background, and a confirmed one glows.</summary>
 public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 {
-    /// <summary>The delay between the glow of nearer and farther paths, per cell of distance from the last stroke.</summary>
+    /// <summary>On a solved board, the delay between the glow of nearer and farther paths, per cell of distance from the last stroke.</summary>
     private const float SpreadStep = 0.06f;
 
     private readonly CircuitCell[] cells = [.. Enumerable.Range(0, CircuitContent.MostCells * CircuitContent.MostCells).Select(static _ => new CircuitCell())];
@@ -19,7 +19,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     protected override CellBoard Grid => Board;
 
-    protected override float CompletionDelay => PlaqueDelay + 1.25f;
+    protected override float CompletionDelay => 1.25f;
 
     /// <summary>Wait until the glow has reached the other side of the board.</summary>
     protected override float PlaqueDelay => SpreadStep * Board.Columns;
@@ -133,7 +133,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
             if (!data.Locked)
                 continue;
             lit.Add(data.PathID);
-            Board.Lights[data.PathID].LightOn(path, animate, SpreadStep * Board.Distance(bulb, LastCell));
+            Board.Lights[data.PathID].LightOn(path, animate, announcedCompleted ? SpreadStep * Board.Distance(bulb, LastCell) : 0);
         }
         for (var cell = 0; cell < Board.Count; cell++)
             cells[cell].HilightBackground(joined.Contains(cell), animate);

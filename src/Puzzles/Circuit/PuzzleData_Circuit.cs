@@ -106,7 +106,21 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     }
 
     /// <summary>Locks the paths that match the solution. They stay after undo.</summary>
-    public void LockCorrectPaths() => TakeHelp(LockPaths);
+    public void LockCorrectPaths() =>
+        TakeHelp(() =>
+        {
+            var any = false;
+            foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))
+            {
+                var path = buildPath(start);
+                if (path.Exists(IsWrong))
+                    continue;
+                foreach (var cell in path)
+                    Player[cell].Locked = true;
+                any = needsSaving = true;
+            }
+            return any;
+        });
 
     /// <summary>Puts the locked paths into the older step. Paths that they cut end there.</summary>
     protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
@@ -114,18 +128,10 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         var player = Player;
         Clear();
         TryRestore(step);
-        var cut = new HashSet<int>();
         for (var cell = 0; cell < Player.Length; cell++)
-        {
-            if (!player[cell].Locked)
-                continue;
-            if (!Player[cell].Blank && Player[cell].PathID != player[cell].PathID)
-                cut.Add(Player[cell].PathID);
-            Player[cell] = player[cell];
-        }
-        foreach (var cell in Enumerable.Range(0, Player.Length).Where(cell => !Player[cell].Locked && !Player[cell].Blank))
-            cut.Add(Player[cell].PathID);
-        foreach (var path in cut)
+            if (player[cell].Locked)
+                Player[cell] = player[cell];
+        foreach (var path in Player.Where(static cell => cell is { Blank: false, Locked: false }).Select(static cell => cell.PathID).ToHashSet())
             FixBrokenPath(path);
         var held = GetSave();
         Player = player;
@@ -148,20 +154,5 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         for (var cell = 0; cell < Player.Length; cell++)
             if (Player[cell].PathID == number && !kept.Contains(cell))
                 Player[cell].Clear();
-    }
-
-    private bool LockPaths()
-    {
-        var any = false;
-        foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))
-        {
-            var path = buildPath(start);
-            if (path.Exists(IsWrong))
-                continue;
-            foreach (var cell in path)
-                Player[cell].Locked = true;
-            any = needsSaving = true;
-        }
-        return any;
     }
 }
