@@ -30,7 +30,24 @@ public sealed class IssueTests(PostgresCluster postgres)
         Assert.Equal("first", Read(arrived));
         Assert.False(await ben.Fetch("202701.db", arrived, default));
         await using var scope = server.Services.CreateAsyncScope();
-        Assert.Equal(1, await scope.ServiceProvider.GetRequiredService<Magazine>().Files.CountAsync());
+        var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
+        Assert.Equal(1, await magazine.Files.CountAsync());
+
+        // Small files could have any number of names otherwise.
+        var kept = await magazine.Issues.FirstAsync();
+        magazine.Issues.AddRange(
+            Enumerable
+                .Range(0, 1_999)
+                .Select(copy => new BegunIssue
+                {
+                    Owner = kept.Owner,
+                    Name = $"{copy}",
+                    Hash = kept.Hash,
+                })
+        );
+        await magazine.SaveChangesAsync();
+        var next = Write("202702.db", "third");
+        Assert.NotEqual(await anna.Offer(next, default), await ben.Offer(next, default));
 
         string Write(string name, string text)
         {

@@ -27,6 +27,9 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
     private const long Room = 500 << 20;
     private const long RoomOfAll = 10L << 30;
 
+    /// <summary>The maximum number of issues of one account. Even the smallest file needs an entry in the lists.</summary>
+    private const int Most = 2_000;
+
     private const int LongestName = 100;
 
     public Task<List<string>> Names(string owner, CancellationToken end) =>
@@ -54,7 +57,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
             return;
         if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll)
             throw RefusedException.TryAgain;
-        if (await Used(player.Id, end) + file.Length > Room)
+        if (await Used(player.Id, end) + file.Length > Room || await magazine.Issues.CountAsync(issue => issue.Owner == player.Id, end) >= Most)
             throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
         if (!IsWhole(file))
             throw new RefusedException("Damaged");
