@@ -80,18 +80,34 @@ public abstract partial class PuzzleData
     /// <summary>The state that one undo step restores: the save's bytes, unless a kind overrides it.</summary>
     protected virtual byte[]? Snapshot() => GetSave();
 
-    /// <summary>How many bits of a step belong together, as they are one cell's.</summary>
+    /// <summary>The number of bits that a step has for each cell.</summary>
     protected virtual int CellBits => 8;
 
-    /// <summary>An older undo step with the changes that help has made since; null if the puzzle can't be like that.</summary>
+    /// <summary>Copies the cells that help has changed into an older undo step. Returns null if they don't fit in there.</summary>
     protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
         byte[] held = [.. step];
         for (var place = 0; place < held.Length; place++)
-        for (var cell = (1 << CellBits) - 1; cell <= byte.MaxValue; cell <<= CellBits)
-            if (((before[place] ^ now[place]) & cell) != 0)
-                held[place] = (byte)(held[place] & ~cell | now[place] & cell);
+        {
+            // The mask moves from cell to cell within the byte.
+            for (var mask = (1 << CellBits) - 1; mask <= byte.MaxValue; mask <<= CellBits)
+                if ((before[place] & mask) != (now[place] & mask))
+                    held[place] = (byte)(held[place] & ~mask | now[place] & mask);
+        }
         return held;
+    }
+
+    /// <summary>Restores an older undo step, changes the board, and returns it as a step. Then the board is as it is now again.
+    /// Returns null if the older step isn't valid.</summary>
+    protected byte[]? ChangeStep(byte[] step, byte[] now, Action? change = null)
+    {
+        Clear();
+        var isValid = TryRestore(step);
+        change?.Invoke();
+        var changed = GetSave();
+        Clear();
+        TryRestore(now);
+        return isValid ? changed : null;
     }
 
     protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);

@@ -123,19 +123,17 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         });
 
     /// <summary>Puts the locked paths into the older step. Paths that they cut end there.</summary>
-    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
         var player = Player;
-        Clear();
-        TryRestore(step);
-        for (var cell = 0; cell < Player.Length; cell++)
-            if (player[cell].Locked)
-                Player[cell] = player[cell];
-        foreach (var path in Player.Where(static cell => cell is { Blank: false, Locked: false }).Select(static cell => cell.PathID).ToHashSet())
-            FixBrokenPath(path);
-        var held = GetSave();
-        Player = player;
-        return held;
+        return ChangeStep(step, now, () =>
+        {
+            for (var cell = 0; cell < Player.Length; cell++)
+                if (player[cell].Locked)
+                    Player[cell] = player[cell];
+            foreach (var path in Player.Where(static cell => cell is { Blank: false, Locked: false }).Select(static cell => cell.PathID).ToHashSet())
+                FixBrokenPath(path);
+        });
     }
 
     /// <summary>Clears the parts of a path that aren't connected to a bulb any more, and connections that lead nowhere.</summary>

@@ -94,22 +94,17 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         });
 
     /// <summary>Puts the confirmed blocks into the older step, in place of the rectangles that they cover.</summary>
-    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
-        var (confirmed, drawn) = (Blocks.Where(static block => block.Completed).ToArray(), DrawnBlocks.ToArray());
-        Clear();
-        TryRestore(step);
-        foreach (var block in confirmed)
+        var confirmed = Blocks.Where(static block => block.Completed).ToArray();
+        return ChangeStep(step, now, () =>
         {
-            block.Completed = true;
-            DrawnBlocks.RemoveAll(rectangle => rectangle.Area.Overlaps(block.Area));
-        }
-        var held = GetSave();
-        Clear();
-        foreach (var block in confirmed)
-            block.Completed = true;
-        DrawnBlocks.AddRange(drawn);
-        return held;
+            foreach (var block in confirmed)
+            {
+                block.Completed = true;
+                DrawnBlocks.RemoveAll(rectangle => rectangle.Area.Overlaps(block.Area));
+            }
+        });
     }
 
     public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);

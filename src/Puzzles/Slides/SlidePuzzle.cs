@@ -79,14 +79,7 @@ public abstract class SlidePuzzle : PuzzleData
     }
 
     /// <summary>Returns null if a letter would be in two cells.</summary>
-    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
-    {
-        var (held, letters, given) = (base.WithHelp(step, before, now)!, player.ToArray(), locked.ToArray());
-        Clear();
-        var hasRoom = TryRestore(held);
-        (player, locked) = (letters, given);
-        return hasRoom ? held : null;
-    }
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now) => ChangeStep(base.WithHelp(step, before, now)!, now);
 
     public override void ForceCompleted()
     {
