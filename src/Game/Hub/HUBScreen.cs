@@ -123,6 +123,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public override void OnExiting()
     {
         Tutorial.Exiting_HUB();
+        challenges.EndSlide();
         Footer.instance?.Show(true);
     }
 

@@ -86,7 +86,7 @@ public static class SuggestionsScene
             card.Label = Lay.Words(ticket, "", 0, 0, HUBTicket.StubWidth, HUBTicket.LabelHeight, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
             card.Label.ShrinkTo = 22;
             card.Paper = paper.Add<CanvasGroup>();
-            card.description = Lay.Words(paper, "", 220, 0, 840, HUBTicket.StubWidth, 42, Theme.Ink);
+            card.description = Lay.Words(paper, "", 0, 0, 0, 0, 42, Theme.Ink);
             (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);
             card.hubDay = Mark(todayMarkRight).Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
             card.specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f)

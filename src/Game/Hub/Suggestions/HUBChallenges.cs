@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using SkiaSharp;
 
@@ -10,10 +11,13 @@ public sealed class HUBChallenges : Component, ISuggestions
     private const float LeastGap = 16;
     private const float LongGap = 100;
     private const float ListMargin = 10;
+    private const float SlideTime = 0.3f;
+    private const float SlideWay = 1536;
 
     private readonly HUBSuggestion?[] suggestions = new HUBSuggestion?[Tasks.MaxSuggestions];
     private readonly List<HUBSuggestion> shown = [];
     private readonly List<EventCard> events = [];
+    private Routine? sliding;
     private float laidOut = -1;
     private Vector2 laidOutIn;
 
@@ -45,8 +49,36 @@ public sealed class HUBChallenges : Component, ISuggestions
         UpdateBonusCards(false);
     }
 
-    /// <summary>Shows the current tasks. New ones fade in if "animate" is true.</summary>
+    /// <summary>Shows the current tasks. With "animate", the earlier ones slide out first, and the new ones fade in.</summary>
     public void LinkSuggestions(bool animate)
+    {
+        sliding?.Stop();
+        sliding = animate ? Run(Replace()) : null;
+        if (!animate)
+            ShowTasks(false);
+    }
+
+    /// <summary>Shows the new tasks at once. Called when the player leaves, as the earlier ones may still be sliding out.</summary>
+    public void EndSlide()
+    {
+        if (sliding is { Done: false })
+            LinkSuggestions(false);
+    }
+
+    private IEnumerator Replace()
+    {
+        var cards = shown.ConvertAll(static card => (card.Rect, Group: card.Get<CanvasGroup>()!));
+        cards.ForEach(static card => card.Group.BlocksHits = false);
+        yield return Wait.While(() => panel.PanelOpened && panel.Openness < 1);
+        yield return Animations.Steps(SlideTime, share =>
+        {
+            foreach (var (rect, group) in cards)
+                (rect.Shift, group.Alpha) = (new(SlideWay * Curve.Smooth.At(share), 0), 1 - share);
+        });
+        ShowTasks(true);
+    }
+
+    private void ShowTasks(bool fadeIn)
     {
         shown.Clear();
         for (var slot = 0; slot < suggestions.Length; slot++)
@@ -60,11 +92,13 @@ public sealed class HUBChallenges : Component, ISuggestions
             }
             var card = suggestions[slot] ??= MakeCard();
             shown.Add(card);
+            var group = card.Get<CanvasGroup>()!;
+            (card.Rect.Shift, group.Alpha, group.BlocksHits) = (default, 1, true);
             if (card.AssignedTask == task && card.Node.Active)
                 continue;
             card.Setup(task);
             card.Node.Active = true;
-            if (animate && card.Get<Tween>() is { } fade)
+            if (fadeIn && card.Get<Tween>() is { } fade)
             {
                 fade.Set(false);
                 fade.Open();

@@ -15,8 +15,12 @@ public sealed class HUBSuggestion : Component
     private const float SmallSignSide = 92;
     private const float LargeSignSide = 108;
 
-    /// <summary>The distance by which a page's ring moves to the right if there is no button.</summary>
-    private const float WithoutButton = 124;
+    /// <summary>The distance by which a page's ring moves to the right if neither a button nor a cover is beside it.</summary>
+    private const float StandsAlone = 124;
+
+    private const float TextLeft = 220;
+    private const float TextWidth = 840;
+    private const float TextBesideRing = 776;
 
     // Set by the scene.
     public HUBTicket Ground { get; set; } = null!;
@@ -54,10 +58,11 @@ public sealed class HUBSuggestion : Component
         var today = task.taskType is >= Tasks.Task_Type.suggestion_StartTodaysPage and <= Tasks.Task_Type.suggestion_CompleteTodaysPage;
         PlayButton.Node.Active = today;
         Arrow.Node.Active = !today;
-        hubDay.Node.Active = task.slotType == Tasks.Task_SlotType.slot1;
-        hubDay.NamesMonth = !today;
-        hubDay.Rect.Shift = new Vector2(today ? 0 : WithoutButton, 0);
         specialIssue.Node.Active = task.slotType == Tasks.Task_SlotType.slot2;
+        hubDay.Node.Active = specialIssue.Node.Active || task.slotType == Tasks.Task_SlotType.slot1;
+        hubDay.NamesMonth = !today;
+        hubDay.Rect.Shift = new Vector2(today || specialIssue.Node.Active ? 0 : StandsAlone, 0);
+        description.Rect.Place(TextLeft, 0, specialIssue.Node.Active ? TextBesideRing : TextWidth, HUBTicket.StubWidth);
         Badge.Node.Active = task.slotType == Tasks.Task_SlotType.slot5;
         Label.Value = task.slotType switch
         {
