@@ -80,7 +80,7 @@ public static class CalendarScene
         var calendar = sheet.Add<HUBScrollableCalendar>(calendar =>
         {
             calendar.Pager = pager;
-            calendar.Title = Lay.Words(sheet, "", Left, BarTop, Width, 64, 50, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+            calendar.Title = Lay.Words(sheet, "", Left, BarTop, Width, 64, HUBScrollableCalendar.TitleSize, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
             (calendar.PrevMonth, calendar.PrevMonthText) = Arrow(sheet, false);
             (calendar.NextMonth, calendar.NextMonthText) = Arrow(sheet, true);
             Today(calendar, calendar.TodayPart = Node.Filling("Today", sheet));
@@ -196,10 +196,12 @@ public static class CalendarScene
         const float height = 1400;
         const float width = 1120;
         const float ring = 1000;
+        const float medal = 860;
         var panel = PopupFrame.Build<HUBPopupConfirmPage>(layer, "Daily page", height, width);
         PopupFrame.Title(panel, StringTable.Get("calendar_page"), 48);
         var day = Node.At("Day", panel.Node, (width - ring) / 2, 176, ring, ring);
         panel.showingDay = day.Add<HUBDay_Titles>();
+        panel.showingDay.Medal = Node.At("Medal", day, (ring - medal) / 2, (ring - medal) / 2, medal, medal).Add<Rosette>();
         panel.showingDay.Centre = Lay.Words(day, "", 240, 240, ring - 480, ring - 480, 92, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         panel.showingDay.Chosen += panel.SegmentChosen;
         PopupFrame.Buttons(

@@ -10,12 +10,13 @@ public sealed class DayArc : Graphic, IOutlined
     private const float Thickness = 0.19f;
     private const float LineStep = 34 / 32f;
     private const float SmallestLetters = 16;
-    private const float Faded = 0.3f;
+    private const float WobbleSwell = 0.14f;
 
     /// <summary>A white arc can't get lighter under the pointer, so it gets darker.</summary>
     public static readonly Tints Shades = Tints.Default with { Highlighted = Color.White.Shade(0.96f) };
 
-    private HUBDay.Segment segment;
+    private PuzzleOnAPage? puzzle;
+    private bool wobbles;
     private Color notBegun;
     private SKPoint middle;
     private float start;
@@ -24,14 +25,15 @@ public sealed class DayArc : Graphic, IOutlined
 
     public float LetterSize { get; set; } = 32;
 
-    public PuzzleOnAPage Puzzle => segment.Puzzle;
+    public PuzzleOnAPage Puzzle => puzzle!;
 
     protected override float Overhang => LetterSize;
 
+    /// <param name="isWanted">Whether the arc wobbles, as its puzzle was searched for.</param>
     /// <param name="ringWidth">How wide the whole ring is.</param>
-    public void Show(HUBDay.Segment shown, int place, int count, float ringWidth, Color open)
+    public void Show(PuzzleOnAPage shown, bool isWanted, int place, int count, float ringWidth, Color open)
     {
-        (segment, notBegun, ring) = (shown, open, ringWidth);
+        (puzzle, wobbles, notBegun, ring) = (shown, isWanted, open, ringWidth);
         (start, turn) = (360f / count * place, 360f / count);
         var radius = ring * (1 - Thickness) / 2;
         var at = PointAt(start + turn / 2, radius);
@@ -68,21 +70,26 @@ public sealed class DayArc : Graphic, IOutlined
         return (angle - start + 720) % 360 < turn;
     }
 
+    protected override void OnFrame()
+    {
+        if (wobbles && HUBDay.WobbleIsDue(World))
+            Repaint();
+    }
+
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;
-        var (puzzle, found) = segment;
         var thickness = ring * Thickness;
         var radius = (ring - thickness) / 2;
         canvas.Save();
         canvas.Translate(middle);
-        var color = HUBDay.ColorOf(puzzle, notBegun);
+        var swell = wobbles ? 1 + WobbleSwell * HUBDay.SwellAt(Clock.Now) : 1;
         canvas.DrawArc(
             new SKRect(-radius, -radius, radius, radius),
             -90 + start + turn * (1 - Share) / 2,
             turn * Share,
             false,
-            painter.Stroke(color.Fade(found ? 1 : Faded), thickness)
+            painter.Stroke(HUBDay.ColorOf(Puzzle, notBegun), thickness * swell)
         );
 
         // Turn the names on the lower half around, so that none is upside down.
@@ -91,7 +98,7 @@ public sealed class DayArc : Graphic, IOutlined
         canvas.Translate(0, -radius);
         if (angle is > 90 and < 270)
             canvas.RotateDegrees(180);
-        var name = PuzzleDataManager.GetPuzzleName(puzzle.Type);
+        var name = PuzzleDataManager.GetPuzzleName(Puzzle.Type);
         // Two words go on two lines. Longer names consist of short words, which read better on one line.
         var lines = name.Split(' ') is { Length: 2 } words ? words : [name];
         var length = turn * MathF.PI / 180 * radius;
@@ -99,7 +106,7 @@ public sealed class DayArc : Graphic, IOutlined
         {
             var place = new SKRect(-length / 2, -1, length / 2, 1);
             place.Offset(0, (line - (lines.Length - 1) / 2f) * LineStep * LetterSize);
-            painter.Write(lines[line], place, LetterSize, Theme.Ink.Fade(found ? 1 : Faded), Face.Figtree600, shrinkTo: SmallestLetters);
+            painter.Write(lines[line], place, LetterSize, Theme.Ink, Face.Figtree600, shrinkTo: SmallestLetters);
         }
         canvas.Restore();
     }

@@ -12,6 +12,10 @@ public sealed class HUBDay : Graphic
     private const float MarkSwell = 5;
     private const float Wobble = 0.4f;
     private const float WobbleSwell = 0.4f;
+    private const float MonthLine = 0.56f;
+
+    /// <summary>The seconds without input after which nothing wobbles any more, as that would keep the game busy while nobody plays.</summary>
+    private const float Patience = 30;
     private const float Faded = 0.15f;
     private const float ArcShare = 0.9f;
     private const float RingGoes = 0.9f;
@@ -66,8 +70,20 @@ public sealed class HUBDay : Graphic
 
     public IReadOnlyList<Segment> Segments => segments;
 
-    /// <summary>Whether to print the month below the day, for use outside the calendar. The year is added if it isn't this one.</summary>
+    /// <summary>Whether a puzzle of a completed day is being played again.</summary>
+    public bool AnyInProgress => anyInProgress;
+
+    /// <summary>Whether to print month and year below the day, for use outside the calendar.</summary>
     public bool NamesMonth { get; set; }
+
+    /// <summary>Whether to repaint wobbling arcs in this frame. Every second one is enough, and a whole month may wobble at once.</summary>
+    public static bool WobbleIsDue(World world) => world.Clock.Frame % 2 == 0 && world.Input.IdleSeconds < Patience;
+
+    /// <summary>How far a wobbling arc has swollen, from 0 to 1.</summary>
+    public static float SwellAt(double time) => 0.5f + 0.5f * MathF.Sin((float)(time % Wobble) * MathF.Tau / Wobble);
+
+    /// <summary>Whether a puzzle's arc wobbles: an unsolved one that was searched for, or is highlighted.</summary>
+    public bool Wobbles(Segment segment) => (ShowingSearch ? segment.Found : segment.Puzzle == pointedAt) && !segment.Puzzle.cache_Completed;
 
     /// <summary>Shows a page as a day of the month.</summary>
     public void Show(int day, PageDefinition? page, bool isAvailable, bool weekend = false, bool isToday = false)
@@ -166,8 +182,7 @@ public sealed class HUBDay : Graphic
 
     protected override void OnFrame()
     {
-        // Repaint every second frame only: that is enough for a small wobble, and a whole month may wobble at once.
-        if (wobbles && Clock.Frame % 2 == 0)
+        if (wobbles && WobbleIsDue(World))
             Repaint();
     }
 
@@ -210,17 +225,18 @@ public sealed class HUBDay : Graphic
         void Number(float height, Color color, Face face)
         {
             var place = SKRect.Create(size);
-            if (NamesMonth && pageDef is { Date: not 0 } page)
+            if (!NamesMonth || pageDef is not { Date: not 0 } page)
             {
-                var date = Statistics.ConvertCompressedDate(page.Date);
-                var isThisYear = date.Year == GameSaveManager.TimeNow().Year;
-                var month = date.ToString(isThisYear ? "MMM" : "MMM ’yy", StringTable.Dates);
-                place.Offset(0, height * 0.45f * scale);
-                painter.Write(month, place, height * (isThisYear ? 0.5f : 0.42f) * scale, color, Face.Figtree600);
-                place.Offset(0, -height * 0.7f * scale);
-                height *= 0.85f;
+                painter.Write(words, place, height * scale, color, face);
+                return;
             }
-            painter.Write(words, place, height * scale, color, face);
+            var line = height * MonthLine * scale;
+            place.Offset(0, -line);
+            foreach (var part in Statistics.ConvertCompressedDate(page.Date).ToString("dd MMM yy", StringTable.Dates).ToLowerInvariant().Split(' '))
+            {
+                painter.Write(part, place, line, color, face);
+                place.Offset(0, line);
+            }
         }
 
         void Ring()
@@ -231,11 +247,7 @@ public sealed class HUBDay : Graphic
             for (var i = 0; i < segments.Count; i++)
             {
                 var (puzzle, found) = segments[i];
-                var waits = ShowingSearch ? found : puzzle == pointedAt;
-                var swell =
-                    wobbles && waits && !puzzle.cache_Completed
-                        ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble))
-                        : 1;
+                var swell = Wobbles(segments[i]) ? 1 + WobbleSwell * SwellAt(Clock.Now) : 1;
                 var color = puzzle == pointedAt && gold < 1 ? Color.Lerp(Theme.Going, Theme.Done, gold) : ColorOf(puzzle, Look.NotBegun);
                 var paint = painter.Stroke(color.Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
                 canvas.DrawArc(box, -90 + turn * (i + (1 - ArcShare) / 2), turn * ArcShare, false, paint);

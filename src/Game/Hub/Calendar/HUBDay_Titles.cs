@@ -11,6 +11,9 @@ public sealed class HUBDay_Titles : Component
     /// <summary>The text in the middle of the ring.</summary>
     public Text? Centre { get; set; }
 
+    /// <summary>Shown in place of the arcs once the day is completed, unless one of its puzzles is being played again.</summary>
+    public Rosette? Medal { get; set; }
+
     /// <summary>The colour of arcs for puzzles that haven't been begun.</summary>
     public Color NotBegun { get; set; } = Theme.Page;
 
@@ -21,7 +24,10 @@ public sealed class HUBDay_Titles : Component
 
     public void Show(HUBDay day)
     {
-        var count = day.Segments.Count;
+        var hasMedal = Medal is not null && day is { Completed: true, AnyInProgress: false };
+        Medal?.Node.Active = hasMedal;
+        Centre?.Color = hasMedal ? Theme.OnGold : Theme.Ink;
+        var count = hasMedal ? 0 : day.Segments.Count;
         while (arcs.Count < count)
             arcs.Add(MakeArc());
         for (var i = 0; i < arcs.Count; i++)
@@ -31,7 +37,7 @@ public sealed class HUBDay_Titles : Component
                 continue;
             if (LiesOpen && count >= Many)
                 arcs[i].LetterSize = SmallLetters;
-            arcs[i].Show(day.Segments[i], i, count, Rect.Width, NotBegun);
+            arcs[i].Show(day.Segments[i].Puzzle, day.Wobbles(day.Segments[i]), i, count, Rect.Width, NotBegun);
         }
     }
 

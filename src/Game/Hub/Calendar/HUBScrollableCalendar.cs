@@ -6,11 +6,14 @@ namespace Gridwise.Hub;
 /// Three month views are reused for any number of months.</summary>
 public sealed class HUBScrollableCalendar : Component, IMonthShelf
 {
+    public const float TitleSize = 50;
+
     private const string MonthPattern = "MMMM yyyy";
     private const string DayPattern = "ddd\nMMM d\nyyyy";
 
     private readonly SortedList<DateTime, Issue> months = [];
     private int current = -1;
+    private bool isTurning;
     private PuzzleSearch search = PuzzleSearch.Nothing;
 
     // Set by the scene.
@@ -90,6 +93,16 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         Pager.OnPageVisible += FillMonth;
         Pager.OnPageNotVisible += (_, page) => EmptyMonth(page);
         Pager.OnSelectionPageChanged += NameMonth;
+        Pager.OnSelectionChangeStart += () =>
+        {
+            isTurning = true;
+            monthlyStats?.Hide();
+        };
+        Pager.OnSelectionChangeEnd += _ =>
+        {
+            isTurning = false;
+            ShowStats();
+        };
     }
 
     public void ClearSelectionMonthlyContainers()
@@ -258,10 +271,10 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
             ManageIssues.instance?.HUBClearSearch();
     }
 
-    /// <summary>Shows the month's statistics if the panel is open and there is no search.</summary>
+    /// <summary>Shows the month's statistics, unless there is a search or the month is turning.</summary>
     public void ShowStats()
     {
-        if (monthlyStats is null)
+        if (monthlyStats is null || isTurning)
             return;
         if (search.IsOn || ActiveCalMonth is not { } month)
             monthlyStats.Hide();
@@ -472,19 +485,24 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         void ShowArrow(Button arrow, Text words, int other)
         {
             arrow.Node.Active = other >= 0 && other < Pager.PageCount;
-            if (!arrow.Node.Active)
-                return;
-            var date = months.Keys[other];
-            words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, StringTable.Dates);
+            if (arrow.Node.Active)
+                words.Value = months.Keys[other].ToString(MonthPattern, StringTable.Dates);
         }
     }
 
-    /// <summary>Centres the title, or moves it left if the next month's name needs the space. That is longest in December, when it includes the year.</summary>
+    /// <summary>Centres the title, or moves it aside if a name beside it needs the space. Between two long names, it gets smaller.</summary>
     private void PlaceTitle()
     {
         const float gap = 28;
-        var end = Title.Rect.OffsetMin.X + (Title.Rect.Width + Title.PreferredWidth) / 2;
-        var next = NextMonth.Rect.OffsetMin.X + NextMonthText.Rect.OffsetMax.X - NextMonthText.PreferredWidth;
-        Title.Rect.Shift = new(NextMonth.Node.Active ? Math.Min(0, next - gap - end) : 0, 0);
+        var (left, right) = (Title.Rect.OffsetMin.X, Title.Rect.OffsetMin.X + Title.Rect.Width);
+        var middle = (left + right) / 2;
+        if (PrevMonth.Node.Active)
+            left = PrevMonth.Rect.OffsetMin.X + PrevMonthText.Rect.OffsetMin.X + PrevMonthText.PreferredWidth + gap;
+        if (NextMonth.Node.Active)
+            right = NextMonth.Rect.OffsetMin.X + NextMonthText.Rect.OffsetMax.X - NextMonthText.PreferredWidth - gap;
+        Title.Size = TitleSize;
+        Title.Size *= Math.Min(1, (right - left) / Math.Max(1, Title.PreferredWidth));
+        var half = Title.PreferredWidth / 2;
+        Title.Rect.Shift = new(Math.Max(left + half, Math.Min(middle, right - half)) - middle, 0);
     }
 }
