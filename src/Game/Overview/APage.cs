@@ -132,7 +132,7 @@ public sealed class APage : Graphic
             if (position == 0)
                 continue;
             var tile = Area(room, position, layout);
-            painter.Canvas.DrawRoundRect(tile, 4, 4, painter.Fill(ManageIssues.instance?.IsHilighted(puzzle) == true ? Theme.Chosen : Tile));
+            painter.Canvas.DrawRoundRect(tile, 4, 4, painter.Fill(ManageIssues.instance?.IsFound(puzzle) == true ? Theme.Chosen : Tile));
             if (puzzle.IsPlaceholder)
                 continue;
             var side =

@@ -77,8 +77,10 @@ public sealed class IssueOverview : PopupHandler
 
     public void Clicked_Page(Issue issue, APage page)
     {
+        if (PopupController.Instance?.RemoveCustomPopup(this) != true)
+            return;
+        Sfx.Play("SelectPuzzle");
         chosen = (issue, page.Index);
-        Close(PopupButton.Play);
     }
 
     public void Clicked_Close() => Close(PopupButton.Cancel);
@@ -95,8 +97,9 @@ public sealed class IssueOverview : PopupHandler
 
     private IEnumerator LeadToPage(Popup asked)
     {
+        chosen = null;
         yield return asked.NextAnswer();
-        if (asked.Answer == PopupButton.Play && chosen is var (issue, page))
+        if (chosen is var (issue, page))
             ScreenTransitions.instance?.ShowPage(issue, page);
     }
 

@@ -74,7 +74,7 @@ public sealed class SpecialIssueContainer : Component
         {
             pages[index].Node.Active = index < issue.TotalPages;
             if (pages[index].Node.Active)
-                pages[index].AssignPageDefinition(issue, index, StringTable.Get("overview_page", index + 1), null);
+                pages[index].AssignPageDefinition(issue, index, Numbers.Text(issue.Pages[index].PageNumber), null);
         }
         container_Pages.Content!.Rect.Width = Math.Max(container_Pages.Rect.Width, issue.TotalPages * PageStep + 28);
         // Scroll to the first page with an unsolved puzzle.

@@ -38,7 +38,10 @@ public sealed partial class ManageIssues
     public bool ShouldWobble(PuzzleOnAPage puzzle) => single == (puzzle.Type, puzzle.ID);
 
     /// <summary>Whether a search or a suggestion highlights this puzzle.</summary>
-    public bool IsHilighted(PuzzleOnAPage puzzle) => ShouldWobble(puzzle) || search.Finds(puzzle);
+    public bool IsHilighted(PuzzleOnAPage puzzle) => ShouldWobble(puzzle) || IsFound(puzzle);
+
+    /// <summary>Whether a search finds this puzzle.</summary>
+    public bool IsFound(PuzzleOnAPage puzzle) => search.Finds(puzzle);
 
     /// <summary>Adds a kind to the search or removes it; if a size is given, the size instead.</summary>
     public void HUBAdjustSearch(PuzzleType type, int size, bool enabled)

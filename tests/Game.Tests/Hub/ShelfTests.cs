@@ -6,6 +6,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Player.Content;
+using Gridwise.Press.Database;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Hub;
@@ -40,6 +41,20 @@ public class ShelfTests
 
         static IEnumerable<FoundPuzzleLocation> PiecesOf(HUBSpecialIssueContainer shelf) =>
             shelf.Issues.SelectMany(PuzzleEvents.PiecesIn).Select(static open => open.Piece.PuzzleLocation!);
+    }
+
+    [Fact]
+    public void A_begun_issue_stays_at_home_even_if_its_tag_fits_no_shelf()
+    {
+        using var magazine = new Magazine();
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Issue SET Description='#TAG:orchard' WHERE IssueID=?", Magazine.Special);
+        ManageIssues.instance!.TakeIn(Magazine.Special);
+        var issue = PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special)!;
+        var home = ScreenTransitions.instance!.screen_HUB!.specialIssues;
+        Assert.DoesNotContain(issue, home.ContinuePlaying);
+        magazine.OpenLastCell(Magazine.Special, 0);
+        Assert.Contains(issue, home.ContinuePlaying);
+        magazine.Driver.AssertNoErrors();
     }
 
     [Fact]

@@ -97,6 +97,9 @@ public sealed class HUBCompletedSpecialsStack : Component
 
     public void Show(IReadOnlyList<Issue> completed)
     {
+        // Another completed issue puts the pile together again.
+        if (Spread.IsOpen && completed.Count > issues.Count)
+            Spread.Close();
         issues = completed;
         var count = issues.Count;
         Node.Active = count > 0;

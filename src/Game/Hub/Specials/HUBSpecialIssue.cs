@@ -19,6 +19,8 @@ public sealed class HUBSpecialIssue : Graphic
 
     private const float MarkX = 204;
     private const float MarkY = 308;
+    private const float NumberX = Width - MarkX;
+    private const float NumberRadius = 32;
     private const float RingRadius = 36;
     private const float RingThickness = 7;
     private const float Blur = 28;
@@ -56,7 +58,7 @@ public sealed class HUBSpecialIssue : Graphic
         set => Set(ref showZeroProgress, value);
     }
 
-    /// <summary>Whether to show the issue's number before it is completed, and a label if it is new.</summary>
+    /// <summary>Whether to show the issue's number before it is completed, and a label with its progress or that it is new.</summary>
     public bool Numbered
     {
         get => numbered;
@@ -169,7 +171,9 @@ public sealed class HUBSpecialIssue : Graphic
                 Theme.RadiusSmall + FoundFrame / 2,
                 painter.Stroke(Theme.Chosen.Fade(found), FoundFrame)
             );
-        if (!plain)
+        if (numbered && issue.PercentComplete is >= 0 and < 100)
+            PaintProgress(painter, issue.PercentComplete);
+        else if (!plain)
             PaintMark(painter, issue, MarkX, MarkY, showZeroProgress, completion);
         if (numbered && issue.PercentComplete < 100)
             PaintNumber(painter, issue);
@@ -227,18 +231,29 @@ public sealed class HUBSpecialIssue : Graphic
 
     private string KindSign => PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon) is { Length: > 0 } kind ? kind : "star";
 
+    private static void PaintProgress(Painter painter, int percent)
+    {
+        const float height = 46;
+        var label = new SKRect(NumberX + NumberRadius + 3, MarkY - height / 2, Width - 4, MarkY + height / 2);
+        painter.Canvas.DrawRoundRect(label, height / 2, height / 2, painter.Fill(Theme.Ink));
+        painter.Write(StringTable.Get("overview_progress", percent), label, 22, Theme.OnColour, Face.Figtree700);
+    }
+
     private void PaintNumber(Painter painter, Issue issue)
     {
-        const float radius = 32;
-        const float x = Width - MarkX;
-        painter.Canvas.DrawCircle(x, MarkY, radius, painter.Fill(chosen ? Theme.Chosen : Theme.Action));
-        painter.Write(
-            Numbers.Text(HUBSpecialIssueContainer.NumberOf(issue)),
-            new SKRect(x - radius, MarkY - radius, x + radius, MarkY + radius),
-            36,
-            chosen ? Theme.Ink : Theme.OnColour,
-            Face.Figtree700
-        );
+        // A publisher's title may have its number anywhere, or none.
+        var number = string.Concat(issue.Title.SkipWhile(static letter => letter != '#').Skip(1).TakeWhile(char.IsAsciiDigit));
+        if (number.Length > 0)
+        {
+            painter.Canvas.DrawCircle(NumberX, MarkY, NumberRadius, painter.Fill(chosen ? Theme.Chosen : Theme.Action));
+            painter.Write(
+                number,
+                new SKRect(NumberX - NumberRadius, MarkY - NumberRadius, NumberX + NumberRadius, MarkY + NumberRadius),
+                36,
+                chosen ? Theme.Ink : Theme.OnColour,
+                Face.Figtree700
+            );
+        }
         if (issue is { PercentComplete: < 0, Locked: false })
             APage.PaintNew(painter, MarkX - 8, MarkY);
     }

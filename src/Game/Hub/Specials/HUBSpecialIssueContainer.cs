@@ -62,7 +62,7 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
         UpdateOrdering();
     }
 
-    private static void Recompute(Issue issue) =>
+    public static void Recompute(Issue issue) =>
         issue.SetPercentageComplete(
             GameSaveManager.Stats.IsIssueComplete(issue.dbID) ? 100 : (int)PuzzleDataManager.instance!.ComputeSpecialIssuePercentageComplete(issue)
         );

@@ -299,9 +299,13 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         var focused = World.Focus is { Visible: true, Current: { } control } ? control.Get<HUBSpecialIssue>() : null;
         var (chosen, isInRow) = (focused?.issue, focused?.Node.GetAbove<CoverRow>() == continueRow);
         var all = issueShelves.SelectMany(static shelf => shelf.Issues).ToList();
+        // An issue whose tag fits no shelf can still have been begun.
+        var unshelved = ManageIssues.instance?.SpecialIssues.Where(static issue => issue.puzzleType_Container == PuzzleType.Undefined).ToList() ?? [];
+        unshelved.ForEach(HUBSpecialIssueContainer.Recompute);
         continuePlaying.Clear();
         continuePlaying.AddRange(
-            all.Where(static issue => issue.PercentComplete is >= 0 and < 100)
+            all.Concat(unshelved)
+                .Where(static issue => issue.PercentComplete is >= 0 and < 100)
                 .OrderByDescending(static issue => issue.LastAccessTime)
                 .ThenByDescending(static issue => issue.PercentComplete)
         );
