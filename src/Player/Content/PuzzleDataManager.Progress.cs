@@ -8,9 +8,7 @@ public sealed partial class PuzzleDataManager
     /// <summary>Saves a loaded puzzle if it has changed.</summary>
     public void SavePuzzle(PuzzleType type, int puzzleID)
     {
-        if (GetPuzzle(type, puzzleID) is not { } model)
-            return;
-        if (!model.NeedsSaving && ModelKinds.Find(type)?.SavesAlways != true)
+        if (GetPuzzle(type, puzzleID) is not { NeedsSaving: true } model)
             return;
         if (
             !Saves.SaveGameData(

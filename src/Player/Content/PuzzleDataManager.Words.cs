@@ -22,6 +22,6 @@ public sealed partial class PuzzleDataManager
         rude_words.Clear();
         if (Database?.HasTable("RudeWords") != true)
             return;
-        Query("SELECT Word FROM RudeWords WHERE length(Word) > 2", row => rude_words.Add(row.Text("Word").ToUpperInvariant()));
+        Query("SELECT Word FROM RudeWords WHERE length(Word) > 1", row => rude_words.Add(row.Text("Word").ToUpperInvariant()));
     }
 }

@@ -3,9 +3,6 @@ namespace Gridwise.Puzzles.Framework;
 /// <summary>The button of a paid helper.</summary>
 public sealed class HelpButton : Component, IResponsivePart
 {
-    private string price = "-20";
-    private bool standsInColumn;
-
     /// <summary>The name of the content setting with its price.</summary>
     public required string CostKey { get; init; }
 
@@ -25,12 +22,7 @@ public sealed class HelpButton : Component, IResponsivePart
     /// <summary>The price, such as "-20", or "Free", or the remaining seconds of a boost.</summary>
     public required Text Price { get; init; }
 
-    public void ShowPrice(string text)
-    {
-        price = text;
-        // Leave out the minus in the column, where a coin is shown with the price.
-        Price.Value = standsInColumn ? text.TrimStart('-') : text;
-    }
+    public void ShowPrice(string text) => Price.Value = text;
 
     public void SetUsable(bool usable) => Button.Interactable = usable;
 
@@ -46,8 +38,6 @@ public sealed class HelpButton : Component, IResponsivePart
         Coin.Rect.Place(priceLeft - coin - 6, (height - coin) / 2, coin, coin);
         Place(Price, priceLeft, 0, 2.1f * size, height, size, 24);
         Price.Color = Theme.Ink;
-        standsInColumn = false;
-        ShowPrice(price);
     }
 
     /// <summary>Arranges the button with its price below the label, which gives the label more width.</summary>
@@ -62,8 +52,6 @@ public sealed class HelpButton : Component, IResponsivePart
         Coin.Rect.Place(left, top + 45, 34, 34);
         Place(Price, left + 42, top + 42, width - left - 42 - inset, 40, 30, 24);
         Price.Color = Theme.InkSoft;
-        standsInColumn = true;
-        ShowPrice(price);
     }
 
     private static void Place(Text words, float left, float top, float width, float height, float size, float shrinkTo)
