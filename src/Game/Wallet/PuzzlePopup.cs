@@ -320,7 +320,7 @@ public abstract class PuzzlePopup : PopupHandler
             words.Color = OffersShow ? Theme.OnActionPale : Theme.OnColour;
         NotEnoughTokens.Active = missing;
         AboutTokens.Active = !missing && !OffersShow && popup.cost > 0 && !GameSaveManager.HasShownMessage(Explained);
-        AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
+        AmountRequiredText.Value = StringTable.Count("pop_more_tokens", TokensRequired);
         for (var mark = 0; mark < TokenMarks.Count; mark++)
         {
             TokenMarks[mark].Node.Active = popup.cost <= MarksShown && mark < popup.cost;

@@ -19,11 +19,11 @@ public sealed class YesNo : PopupHandler
         {
             PopupController.WhichPopup.OutOfTokens => (
                 Missing(popup.cost - GameSaveManager.Tokens, "pop_more_tokens", "pop_outtokens_title"),
-                StringTable.Get("pop_outtokens_message")
+                Price("pop_cost_tokens", popup.cost)
             ),
             PopupController.WhichPopup.OutOfCoins => (
                 Missing(popup.cost - GameSaveManager.Coins, "pop_more_coins", "pop_outcoins_title"),
-                StringTable.Get("pop_outcoins_message")
+                Price("pop_cost_coins", popup.cost)
             ),
             PopupController.WhichPopup.CloudConfirmSignOut => (StringTable.Get("pop_unshare_title"), StringTable.Get("pop_unshare_message")),
             PopupController.WhichPopup.CloudConfirmRestore => (StringTable.Get("account_restore.sure"), StringTable.Get("account_restore.sure.message", Copy)),
@@ -35,4 +35,6 @@ public sealed class YesNo : PopupHandler
     public void NoButtonPressed() => Close(PopupButton.No);
 
     private static string Missing(int amount, string some, string otherwise) => amount <= 0 ? StringTable.Get(otherwise) : StringTable.Count(some, amount);
+
+    private static string Price(string counted, int cost) => $"{StringTable.Count(counted, cost)}\n{StringTable.Get("pop_out_message")}";
 }
