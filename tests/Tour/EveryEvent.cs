@@ -72,7 +72,7 @@ public sealed class EveryEvent
             driver.StepSeconds(2);
         }
         // Each new day shows its reward first, and then the home screen.
-        for (driver.StepSeconds(8); driver.TryFind("Collect") is not null; driver.StepSeconds(8))
+        for (driver.StepSeconds(8); driver.CanPress("Collect"); driver.StepSeconds(8))
             player.Press("Collect");
         player.GoHome();
         WinPiece(player, held, $"{held.Type}, the last piece");
@@ -103,7 +103,7 @@ public sealed class EveryEvent
             player.Press("Continue");
         if (!held.Completed)
             return;
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 10, "the reward");
+        driver.StepUntil(() => driver.CanPress("Collect"), 10, "the reward");
         driver.StepSeconds(1);
         player.Look($"{held.Type}, the reward");
         player.Press("Collect");

@@ -144,11 +144,17 @@ internal sealed class Player : IDisposable
     public void Collect(string? stop)
     {
         WaitFor(GameState.STATE.ShowingPuzzleComplete);
-        Driver.StepUntil(() => Driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+        Driver.StepUntil(() => Driver.CanPress("Collect"), 20, "the end of the reveal");
         Driver.StepSeconds(1);
         if (stop is not null)
             Look(stop);
         Press("Collect");
+        GoOn(stop);
+    }
+
+    /// <summary>Returns to the page after the reward was collected.</summary>
+    public void GoOn(string? stop)
+    {
         Driver.StepSeconds(4);
         if (Driver.FindAll<TakePhoto>().FirstOrDefault() is { } camera)
             TakePicture(camera, stop);

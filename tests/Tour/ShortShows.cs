@@ -40,12 +40,12 @@ public sealed class ShortShows
         player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
         player.Driver.StepSeconds(6);
         player.Look("the same again");
-        var reward = Money.Uncollected;
-        player.Press("Double it");
+        var (purse, reward) = (Money.Purse, Money.Uncollected);
+        player.Press("Watch video for 2x reward");
         Watch(player, null);
         player.Look("twice the reward");
-        Assert.Equal(reward + reward, Money.Uncollected);
-        player.Collect(null);
+        Assert.Equal(purse + reward + reward, Money.Purse);
+        player.GoOn(null);
 
         foreach (var (currency, expected) in new[] { ("coin", (100, 0)), ("token", (0, 5)) })
         {

@@ -35,7 +35,7 @@ internal sealed class Reader : IDisposable
     private static readonly string[] ways = ["Collect", "Continue", "Start", "Let's go", "Stop Tutorial", "All right", "Not now", "Decline"];
 
     /// <summary>The same for households that watch videos.</summary>
-    private static readonly string[] showyWays = ["Double it", .. ways];
+    private static readonly string[] showyWays = ["Watch video for 2x reward", .. ways];
 
     /// <summary>How many seconds of game time to wait for news from the server, which may be out of reach. It takes the game about fifteen to ask for them.</summary>
     private const int LongestWait = 60;

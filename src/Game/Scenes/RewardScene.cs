@@ -137,6 +137,8 @@ public static class RewardScene
         {
             AchievementCard.Stretch(row.Row, ladders.CellSize.X);
             row.Paid.Rect.Place(ladders.CellSize.X - 270, 14, 238, 40);
+            var between = row.Row.ProgressBar.Rect;
+            row.News.Rect.Place(between.OffsetMin.X + 64, 166, between.Width - 128, 36);
         }
 
         static GridGroup Grid(Node item) => item.Parent!.Get<GridGroup>()!;
@@ -337,6 +339,8 @@ public static class RewardScene
             Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
             reward.Tick = tick.Node.Add<CanvasGroup>();
             reward.Paid = Amounts(Row(row.Node, "Paid", 400, 14, 238, 40, 6), 34, 30);
+            reward.News = Lay.Words(row.Node, "", 0, 0, 0, 0, 30, Theme.GoldOnColour, Face.Figtree700, TextAlign.Centre);
+            reward.News.ShrinkTo = 24;
             row.nextLevel.Node.ToFront();
         });
     }
@@ -367,6 +371,7 @@ public static class RewardScene
         screen.AgainWords.ShrinkTo = 24;
         screen.AgainHow = Lay.Words(block.Node, "", 122, 72, 360, 40, 32, Theme.InkSoft);
         screen.againButton = block.Node.Add<Button>();
+        block.Node.Add<EyeCatcher>();
         screen.againFade = block.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
         screen.againFade.CloseDone += () => block.Node.Active = false;
     }

@@ -9,6 +9,7 @@ public sealed class AutoFlyAmount : Component
     private Vector2 bend;
     private float time;
     private float duration;
+    private Func<Node?> findGoal = null!;
     private Node goal = null!;
 
     public float TakeOffSize { get; set; } = 1;
@@ -21,10 +22,12 @@ public sealed class AutoFlyAmount : Component
     public event Action<int>? FlightCompleted;
 
     /// <summary>Starts from the object's position, and follows the target if that moves.</summary>
+    /// <param name="to">Finds the target. Called in each frame, as another screen can open during the flight.</param>
     /// <param name="over">The control point of the arc, in canvas units.</param>
-    public void Fly(Node to, int data, float seconds, Vector2? over = null)
+    public void Fly(Func<Node?> to, int data, float seconds, Vector2? over = null)
     {
-        goal = to;
+        findGoal = to;
+        goal = to() ?? Node;
         Data = data;
         duration = seconds;
         time = 0;
@@ -40,6 +43,7 @@ public sealed class AutoFlyAmount : Component
     protected override void OnFrame()
     {
         time = Math.Min(duration, time + Clock.SmoothFrameTime);
+        goal = findGoal() ?? goal;
         var share = Curve.Ease(time / duration);
         var left = 1 - share;
         Rect.WorldPosition = left * left * start + 2 * left * share * bend + share * share * goal.Centre;

@@ -142,6 +142,8 @@ public sealed class CurrencyPanel : Component
                 node.Get<Canvas>() is { Enabled: false }
                 || node.Get<CanvasGroup>() is { Alpha: 0 }
                 || node.Get<Mask>() is { Enabled: true } && !node.Rect.Contains(middle)
+                // The screen slides away.
+                || node.Get<Tween>() is { IsOpen: false, IsPlaying: true }
             )
                 return false;
         return World.Shows(middle);

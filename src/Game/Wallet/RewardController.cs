@@ -38,9 +38,9 @@ public sealed class RewardController : Component
             completed();
     }
 
-    public static void AddCoinReward(Node from, int amount) => comp?.Reward(true, from, CurrencyPanel.instance?.coinLocation, amount);
+    public static void AddCoinReward(Node from, int amount) => comp?.Reward(true, from, amount);
 
-    public static void AddTokenReward(Node from, int amount) => comp?.Reward(false, from, CurrencyPanel.instance?.tokenLocation, amount);
+    public static void AddTokenReward(Node from, int amount) => comp?.Reward(false, from, amount);
 
     /// <summary>Animates the contents of a bonus card. A boost has none that could fly.</summary>
     public static void AddCardReward(Node from, string card)
@@ -63,16 +63,18 @@ public sealed class RewardController : Component
 
     private void Show(PurseMove move)
     {
-        var (coins, tokens) = (CurrencyPanel.instance?.coinLocation, CurrencyPanel.instance?.tokenLocation);
         if (move.From is { } from)
         {
-            Reward(true, from, coins, move.Coins);
-            Reward(false, from, tokens, move.Tokens);
+            AddCoinReward(from, move.Coins);
+            AddTokenReward(from, move.Tokens);
             return;
         }
-        Payment(true, coins, move.Coins);
-        Payment(false, tokens, move.Tokens);
+        Payment(true, move.Coins);
+        Payment(false, move.Tokens);
     }
+
+    /// <summary>The sign of the balance that is visible now.</summary>
+    private static Node? Balance(bool coin) => coin ? CurrencyPanel.instance?.coinLocation : CurrencyPanel.instance?.tokenLocation;
 
     private Stack<AutoFlyAmount> Pool(bool coin) => coin ? coinImages : tokenImages;
 
@@ -87,28 +89,28 @@ public sealed class RewardController : Component
         Pool(coin).Push(sign);
     }
 
-    private void Reward(bool coin, Node from, Node? to, int amount)
+    private void Reward(bool coin, Node from, int amount)
     {
         if (amount < 1)
             return;
         var count = Math.Min(amount, MostFlying);
         Sfx.Play((coin ? "CoinReward" : "TokenReward") + (count > ManyFlying ? "Long" : "Short"));
-        if (to is null)
+        if (Balance(coin) is null)
             return;
         for (; count > 0 && TakeOut(coin) is { } sign; count--)
         {
             var bend = random.Next(2) == 1 ? new Vector2(Within(500) + 500, Within(300) - 650) : new Vector2(Within(500) - 900, Within(300) - 450);
             sign.Rect.WorldPosition = from.Centre + new Vector2(Within(150), Within(80));
-            sign.Fly(to, 1, 0.5f + random.NextSingle() / 2, Rect.ToCanvas(bend));
+            sign.Fly(() => Balance(coin), 1, 0.5f + random.NextSingle() / 2, Rect.ToCanvas(bend));
         }
     }
 
-    private void Payment(bool coin, Node? from, int amount)
+    private void Payment(bool coin, int amount)
     {
         if (amount < 1)
             return;
         Sfx.Play(coin ? "CoinRewardShort" : "TokenRewardShort");
-        if (from is not null && TakeOut(coin) is { } sign)
+        if (Balance(coin) is { } from && TakeOut(coin) is { } sign)
             Run(Drop(sign, coin, from.Centre));
     }
 

@@ -126,8 +126,8 @@ public sealed class ShowTests : IDisposable
         var (before, reward) = (Purse, Money.Uncollected);
         if (place == Place.Reward)
         {
-            Driver.StepUntil(() => Driver.FindAll<Button>("Again").Any(), 10, "the offer");
-            Driver.Press("Double it");
+            Driver.StepUntil(() => Driver.CanPress("Watch video for 2x reward"), 10, "the offer");
+            Driver.Press("Watch video for 2x reward");
         }
         else
             Watch();
@@ -160,7 +160,7 @@ public sealed class ShowTests : IDisposable
         GameSaveManager.adjust_Currency(100_000, 0, 0, 0);
         magazine.Reach(Place.Reward);
         var (before, reward) = (Purse, Money.Uncollected);
-        Driver.StepUntil(() => Driver.TryFind("Watch video for 3x reward") is not null, 10, "the offer");
+        Driver.StepUntil(() => Driver.CanPress("Watch video for 3x reward"), 10, "the offer");
         Driver.Press("Watch video for 3x reward");
         Driver.StepSeconds(Seconds + 1);
         Assert.Equal((before.Coins + 2 * reward.Coins, before.Tokens + 2 * reward.Tokens), Purse);

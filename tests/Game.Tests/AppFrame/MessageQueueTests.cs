@@ -37,7 +37,7 @@ public sealed class MessageQueueTests
                 magazine.Play(tile);
             driver.StepSeconds(2);
             magazine.Solve();
-            driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+            driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
             AssertHeard();
             magazine.Leave(Place.Reward);
             driver.StepSeconds(6);

@@ -35,7 +35,7 @@ internal static class Places
         if (place is not Place.Reward)
             return;
         magazine.Solve();
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
     }
 
     /// <summary>Pays for a tile's puzzle and opens it.</summary>
@@ -70,7 +70,7 @@ internal static class Places
         magazine.Play(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !tile.IsComplete()));
         driver.StepSeconds(2);
         magazine.Solve();
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
         driver.Press("Collect");
         driver.StepSeconds(6);
         if (driver.TryFind("Continue") is not null)

@@ -38,7 +38,7 @@ public sealed class QueuedPuzzleTests
         magazine.Reach(Place.Game);
         magazine.Solve();
         GameState.instance!.ReceivedPayload("Notice.Clicked", "play.pz", $"sudo.{OnAnotherPage}", true);
-        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("Collect") is not null, 30, "the reward");
+        magazine.Driver.StepUntil(() => magazine.Driver.CanPress("Collect"), 30, "the reward");
         magazine.Leave(Place.Reward);
         AssertOffered(magazine, OnAnotherPage);
     }

@@ -123,7 +123,7 @@ public sealed class TutorialTests
         driver.Begin(tomorrow);
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the welcome");
         Press("Start");
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the reward");
+        driver.StepUntil(() => driver.CanPress("Collect"), 20, "the reward");
         driver.StepSeconds(3);
         Assert.Null(driver.TryFind("Next"));
         Press("Collect");
@@ -274,8 +274,7 @@ public sealed class TutorialTests
 
     private static bool IsSolved(Puzzle_Panel tile) => GameSaveManager.instance!.RetreiveCompleted(tile.PuzzleType, tile.PuzzleID, out _, out _);
 
-    private static void Wait(Driver driver, string words) =>
-        driver.StepUntil(() => driver.TryFind(words) is not null && !driver.World.Input.IsClosed, 20, words);
+    private static void Wait(Driver driver, string words) => driver.StepUntil(() => driver.CanPress(words) && !driver.World.Input.IsClosed, 20, words);
 
     private static void Press(Driver driver, string words)
     {

@@ -88,7 +88,7 @@ public sealed class EventTests
                 GameSaveManager.tasks.Remove(task);
             driver.Type("1");
             driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
-            driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+            driver.StepUntil(() => driver.CanPress("Collect"), 20, "the end of the reveal");
             driver.StepSeconds(1);
             driver.Press("Collect");
             if (type != PuzzleEventType.PHOTOALBUM)

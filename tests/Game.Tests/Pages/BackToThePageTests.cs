@@ -52,7 +52,7 @@ public sealed class BackToThePageTests
         Assert.True(rules.Pages.NormalisedY < 1);
         magazine.Solve();
         Assert.True(rules.Node.Active);
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
         Assert.False(rules.Node.Active);
         driver.AssertNoErrors();
     }
@@ -107,7 +107,7 @@ public sealed class BackToThePageTests
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game again");
         driver.StepSeconds(1);
         magazine.Solve();
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
         driver.Press("Collect");
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page after the reward");
         Assert.Equal(Tasks.totalTasksToGetAPrize, GameSaveManager.tasks.tasksRemainingBeforePrize);

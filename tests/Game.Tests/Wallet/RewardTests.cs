@@ -52,7 +52,7 @@ public class RewardTests
                 static driver =>
                 {
                     Reach(driver);
-                    driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+                    driver.StepUntil(() => driver.CanPress("Collect"), 20, "the end of the reveal");
                     driver.Press("Collect");
                     // The puzzle was also a suggestion.
                     driver.StepUntil(() => Continues(driver) is not null, 10, "the next suggestion");
@@ -143,7 +143,7 @@ public class RewardTests
         if (skip)
             driver.Press(new Vector2(700, 1000));
         var wait = skip ? 1.5 : 20;
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, wait, "the end of the reveal");
+        driver.StepUntil(() => driver.CanPress("Collect"), wait, "the end of the reveal");
         driver.StepSeconds(1.5);
         // One point for the puzzle, ten for its page.
         Assert.Contains("You earned 11 Ravelly Points", driver.Words);

@@ -16,9 +16,11 @@ public static class LevelMedal
                 burst.PieceSize = 16;
             });
         var face = Node.Filling("Face", medal);
+        var shine = Lay.Area(face, "Shine", side * 0.1f, side * 0.1f, side * 0.8f, side * 0.8f, Theme.Done, side * 0.4f);
+        (shine.Shadow, shine.ShadowBlur, shine.TakesHits, shine.Node.Active) = (Theme.GoldOnColour, side / 2, false, false);
         face.Add<Rosette>().TakesHits = false;
         var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
         number.ShrinkTo = side / 4;
-        return face.Add<AnimateBarLevelUp>(jump => (jump.levelText, jump.Sparks, jump.Enabled) = (number, sparks, false));
+        return face.Add<AnimateBarLevelUp>(jump => (jump.levelText, jump.Sparks, jump.Shine, jump.Enabled) = (number, sparks, shine.Node, false));
     }
 }

@@ -8,6 +8,7 @@ public sealed class AnimateBarLevelUp : Component
     private const float RiseTime = 0.4f;
     private const float FallSpeed = 1.5f;
     private const float Tilt = -7;
+    private const float ShinesFrom = 0.35f;
 
     private string newLevel = "";
     private float animTime;
@@ -16,6 +17,9 @@ public sealed class AnimateBarLevelUp : Component
     // Set by the scene.
     public Text levelText { get; set; } = null!;
     public ParticleBurst? Sparks { get; set; }
+
+    /// <summary>The light around the medal while it is high up.</summary>
+    public Node? Shine { get; set; }
 
     public void Play(string level)
     {
@@ -53,5 +57,6 @@ public sealed class AnimateBarLevelUp : Component
         var share = Curve.Ease(animTime / RiseTime);
         Rect.Scale = new Vector2(1 + share);
         Rect.Rotation = Tilt * share;
+        Shine?.Active = share > ShinesFrom;
     }
 }

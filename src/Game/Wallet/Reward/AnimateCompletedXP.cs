@@ -10,7 +10,11 @@ public sealed class AnimateCompletedXP : Component
     private const float GoldTime = 0.5f;
     private const float FlightTime = 0.75f;
     private const float CountTime = 0.3f;
-    private const float RestTime = 0.55f;
+    private const float RestTime = 0.1f;
+    private const float PaleTime = 0.45f;
+
+    /// <summary>The opacity once the points have left.</summary>
+    private const float Pale = 0.8f;
 
     private Routine? animatingCR;
     private Action<float> turnGolden = static _ => { };
@@ -98,7 +102,7 @@ public sealed class AnimateCompletedXP : Component
     {
         animatingCR?.Stop();
         FlyingText.Stop();
-        Group.Alpha = 1;
+        Group.Alpha = Pale;
         SetIconDelta(1);
         MiniXPBar.SetRewardAmountEnd(rewardPoints);
     }
@@ -109,9 +113,10 @@ public sealed class AnimateCompletedXP : Component
         Sfx.Play("HintAdd");
         yield return Animations.Steps(GoldTime, share => SetIconDelta(Curve.Ease(share)));
         FlyingText.Rect.WorldPosition = MiniXPBar.XPValue!.Rect.WorldPosition;
-        FlyingText.Fly(Goal, rewardPoints, FlightTime);
+        FlyingText.Fly(() => Goal, rewardPoints, FlightTime);
         yield return Animations.Steps(CountTime, share => MiniXPBar.SetRewardAmount((int)(rewardPoints * (1 - Curve.Ease(share)))));
         MiniXPBar.SetRewardAmountEnd(rewardPoints);
+        yield return Animations.Steps(PaleTime, share => Group.Alpha = float.Lerp(1, Pale, Curve.Ease(share)));
         yield return Wait.Seconds(RestTime);
     }
 

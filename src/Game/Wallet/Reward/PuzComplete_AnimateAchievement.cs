@@ -7,9 +7,9 @@ namespace Gridwise.Wallet;
 public sealed class PuzComplete_AnimateAchievement : Component
 {
     private const float BarTime = 0.5f;
-    private const float TickTime = 0.45f;
+    private const float TickTime = 1.1f;
     private const float TickSize = 2.5f;
-    private const float Reading = 0.9f;
+    private const float Reading = 0.3f;
 
     private Routine? animateCR;
     private bool animated;
@@ -19,6 +19,9 @@ public sealed class PuzComplete_AnimateAchievement : Component
     public Achievement Row { get; set; } = null!;
     public CanvasGroup Tick { get; set; } = null!;
     public AmountsRow Paid { get; set; } = null!;
+
+    /// <summary>Says what has happened, between the two numbers below the bar.</summary>
+    public Text News { get; set; } = null!;
 
     public bool IsAnimating => animateCR is { Done: false };
 
@@ -30,12 +33,14 @@ public sealed class PuzComplete_AnimateAchievement : Component
         Row.Count(award);
         Paid.Show(award.Coins, award.Tokens);
         Tick.Node.Active = false;
+        News.Value = StringTable.Get("reward_ladder.moved");
         if (hasReward)
+        {
             Row.UpdateFromStats_Previous(-1);
+            Row.Description.Value = "";
+        }
         else
             Row.UpdateFromStats(-1);
-        if (hasReward)
-            Row.Description.Value = "";
         Node.Active = true;
     }
 
@@ -63,12 +68,11 @@ public sealed class PuzComplete_AnimateAchievement : Component
         yield return Row.AnimateProgressBar(BarTime);
         if (hasReward)
         {
-            Row.Description.Value = StringTable.Get("reward_ladder.reached");
+            News.Value = StringTable.Get("reward_ladder.reached");
             yield return Animations.Steps(TickTime, share => ShowTick(Curve.Ease(share)));
             Sfx.Play("PuzzleFinishedPopup1");
             yield return Wait.Seconds(0.5f);
-            Row.UpdateFromStats(0);
-            Row.Description.Value = StringTable.Get("reward_ladder.opened");
+            OpenLevel();
             yield return Wait.Seconds(Reading);
         }
         Finish();
@@ -77,9 +81,19 @@ public sealed class PuzComplete_AnimateAchievement : Component
     private void Finish()
     {
         animated = true;
-        Row.UpdateFromStats(0);
         if (hasReward)
+        {
+            OpenLevel();
             ShowTick(1);
+        }
+        else
+            Row.UpdateFromStats(0);
+    }
+
+    private void OpenLevel()
+    {
+        Row.UpdateFromStats(0);
+        News.Value = StringTable.Get("reward_ladder.opened");
     }
 
     private void ShowTick(float share)

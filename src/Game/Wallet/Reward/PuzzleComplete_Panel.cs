@@ -20,7 +20,7 @@ public sealed class PuzzleComplete_Panel : Component
     public Button expandButton { get; set; } = null!;
     public Icon expandIcon { get; set; } = null!;
 
-    /// <summary>Scrolls to keep the panel visible while it opens.</summary>
+    /// <summary>Scrolls to keep the panel visible while it opens or closes.</summary>
     public cwScrollToEnsureVisible Tracker { get; set; } = null!;
 
     public float ClosedHeight { get; private set; }
@@ -46,8 +46,7 @@ public sealed class PuzzleComplete_Panel : Component
         Sfx.Play("LittleScroll");
         Inside.Node.Active = true;
         openClosedAnimator.Open();
-        if (IsStacked)
-            Tracker.TrackObject(Node);
+        Track();
     }
 
     public void Close()
@@ -56,7 +55,7 @@ public sealed class PuzzleComplete_Panel : Component
             return;
         Sfx.Play("LittleScroll");
         openClosedAnimator.Close();
-        Tracker.TrackObject(null);
+        Track();
     }
 
     public void Set(bool open, float alpha)
@@ -77,18 +76,29 @@ public sealed class PuzzleComplete_Panel : Component
             OpenIfClosed();
     }
 
-    /// <summary>Only stop scrolling if no other panel has begun to open since.</summary>
-    protected override void OnCreated() =>
-        openClosedAnimator.OpenDone += () =>
-        {
-            if (Tracker.Tracked == Node)
-                Tracker.StopTrackingWhenVisible();
-        };
+    protected override void OnCreated()
+    {
+        openClosedAnimator.OpenDone += StopTracking;
+        openClosedAnimator.CloseDone += StopTracking;
+    }
 
     protected override void OnFrame()
     {
         if (openClosedAnimator.Progress != shown)
             Arrange(openClosedAnimator.Progress);
+    }
+
+    private void Track()
+    {
+        if (IsStacked)
+            Tracker.TrackObject(Node);
+    }
+
+    /// <summary>Only stop scrolling if no other panel has begun to open or close since.</summary>
+    private void StopTracking()
+    {
+        if (Tracker.Tracked == Node)
+            Tracker.StopTrackingWhenVisible();
     }
 
     private void Arrange(float progress)

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Gridwise.Wallet;
 
 /// <summary>Offers to pay the reward again for watching an advert.</summary>
@@ -14,7 +16,7 @@ public sealed partial class PuzzleCompleted
     public Text AgainWords { get; set; } = null!;
     public Text AgainHow { get; set; } = null!;
 
-    /// <summary>The advert's reward is paid when it ends, but the coins are collected with the others.</summary>
+    /// <summary>The advert's reward is booked when it ends. As soon as the amounts have counted up, everything is collected.</summary>
     public void Clicked_WatchVideoToDouble()
     {
         if (collected || repeated || VideoAds.Instance is not { } shows)
@@ -29,15 +31,21 @@ public sealed partial class PuzzleCompleted
             Transactions.Awarded_PuzzleCompleted_Extra(coins * (scale - 1), tokens * (scale - 1), reward.Type, reward.ID, CreditTime.WithPuzzle);
             DoubleRewards.Active = scale == 2;
             againFade.Close();
-            Run(Animations.Steps(CountTime, share =>
-                {
-                    var times = 1 + (scale - 1) * Curve.Ease(share);
-                    ShowAmounts((int)MathF.Round(coins * times), (int)MathF.Round(tokens * times));
-                    PlaceCollect(1 - Curve.Ease(share));
-                }));
+            Run(CountUp());
             if (end == ShowEnd.Followed)
                 Clicked_CollectAndContine();
         });
+
+        IEnumerator CountUp()
+        {
+            yield return Animations.Steps(CountTime, share =>
+            {
+                var times = 1 + (scale - 1) * Curve.Ease(share);
+                ShowAmounts((int)MathF.Round(coins * times), (int)MathF.Round(tokens * times));
+                PlaceCollect(1 - Curve.Ease(share));
+            });
+            Clicked_CollectAndContine();
+        }
     }
 
     /// <summary>Shows the offer beside the Collect button, if there is an advert.</summary>
@@ -51,14 +59,10 @@ public sealed partial class PuzzleCompleted
         PlaceCollect(offered ? 1 : 0);
     }
 
-    /// <summary>If the reward is more than doubled, the text includes the total.</summary>
     private void SayAgain(int scale)
     {
-        var more = scale > 2;
-        AgainWords.Value = more ? StringTable.Get("reward_again.times", scale) : StringTable.Get("reward_again");
-        AgainHow.Value = more
-            ? string.Join(", ", Total("count_coins", reward!.TotalCoins), Total("count_tokens", reward.TotalTokens)).Trim(',', ' ')
-            : StringTable.Get("reward_again.how");
+        AgainWords.Value = StringTable.Get("reward_again", scale);
+        AgainHow.Value = string.Join(", ", Total("count_coins", reward!.TotalCoins), Total("count_tokens", reward.TotalTokens)).Trim(',', ' ');
 
         string Total(string counted, int amount) => amount > 0 ? StringTable.Count(counted, amount * scale) : "";
     }

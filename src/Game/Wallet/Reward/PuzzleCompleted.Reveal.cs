@@ -29,14 +29,9 @@ public sealed partial class PuzzleCompleted
         animatingPanels = Run(AnimatePanels());
     }
 
-    /// <summary>Skips to the end of the animations. If the coins are already flying, the screen closes.</summary>
+    /// <summary>Skips to the end of the animations.</summary>
     public void Clicked_SkipReveal()
     {
-        if (collected)
-        {
-            Leave();
-            return;
-        }
         EndReveal();
         if (panel_Progress.Node.Active)
             panel_Progress.OpenIfClosed();
@@ -68,9 +63,10 @@ public sealed partial class PuzzleCompleted
         animatingPanels?.Stop();
         celebration?.Stop();
         ShowCelebration(picturePresent ? PartyTime : 0);
-        continueButton.Interactable = false;
-        continueButton.Node.Active = againButton.Node.Active = false;
-        continueButton.Get<EyeCatcher>()?.Set(false);
+        // The player sees from the start what there is to collect.
+        continueButton.Interactable = againButton.Interactable = false;
+        OfferAgain();
+        WobbleButtons(false);
         skipReveal.Node.Active = false;
     }
 
@@ -189,11 +185,17 @@ public sealed partial class PuzzleCompleted
     private void EnableEverything()
     {
         skipReveal.Node.Active = false;
-        continueButton.Node.Active = continueButton.Interactable = againButton.Interactable = true;
+        continueButton.Interactable = againButton.Interactable = true;
         OfferAgain();
-        continueButton.Get<EyeCatcher>()?.Set(true);
+        WobbleButtons(true);
         foreach (var panel in Panels)
             if (!panel.openClosedAnimator.IsPlaying)
                 panel.Group.Alpha = 1;
+    }
+
+    private void WobbleButtons(bool wobble)
+    {
+        foreach (var button in new[] { continueButton, againButton })
+            button.Get<EyeCatcher>()!.Set(wobble);
     }
 }

@@ -14,6 +14,9 @@ public sealed partial class PuzzleCompleted : Component
     private const float WidePaperHeight = 920;
     private const float WidestOnWide = 1120;
     private const float RewardsClosed = 225;
+
+    /// <summary>The additional height of the collapsed panel for an event's piece, which stays visible there.</summary>
+    private const float PieceHeight = 80;
     private const float RewardsOpened = 840;
     private const float RewardsOnWide = 1440;
     private const float ProgressClosed = 210;
@@ -29,7 +32,6 @@ public sealed partial class PuzzleCompleted : Component
     private int gainsShown;
     private int awardsShown;
     private bool collected;
-    private bool left;
     private bool showedEvent;
 
     // Set by the scene.
@@ -82,12 +84,13 @@ public sealed partial class PuzzleCompleted : Component
     {
         reward = booked;
         measuredAs = PuzzleKinds.MeasuredAs(reward.Type, subType);
-        collected = left = repeated = showedEvent = false;
+        collected = repeated = showedEvent = false;
         var startShowingPuzzle = !reward.Paid;
         AppsFlyerAssistant.RecordPuzzlesCompleted();
         // Guard each part, so that an error in one doesn't affect the others.
         World.Guard("Reward: head", ShowHead);
         World.Guard("Reward: picture", () => ShowPicture(thumbnail, title));
+        World.Guard("Reward: piece", ShowPiece);
         World.Guard("Reward: points", ShowGains);
         World.Guard("Reward: achievements", ShowAchievements);
         World.Guard("Reward: total", ShowTotal);
@@ -99,7 +102,7 @@ public sealed partial class PuzzleCompleted : Component
         PrepareReveal(startShowingPuzzle);
     }
 
-    /// <summary>Lets the coins and tokens fly to the balances. Afterwards, or at the next click, the screen closes.</summary>
+    /// <summary>Lets the coins and tokens fly to the balances. What comes next doesn't wait for them.</summary>
     public void Clicked_CollectAndContine()
     {
         if (collected)
@@ -126,8 +129,7 @@ public sealed partial class PuzzleCompleted : Component
             progress.UpdateStats();
             progress.UpdateXP(true);
         }
-        skipReveal.Node.Active = true;
-        RewardController.OnCompleted(Leave);
+        Leave();
     }
 
     protected override void OnDisabled()
@@ -140,9 +142,6 @@ public sealed partial class PuzzleCompleted : Component
 
     private void Leave()
     {
-        if (left)
-            return;
-        left = true;
         skipReveal.Node.Active = false;
         showedEvent = PuzzleEvents.Instance is { AnyEventsNeedUpdating: true };
         if (showedEvent)
@@ -208,12 +207,18 @@ public sealed partial class PuzzleCompleted : Component
         if (PictureStock.AnswerTo(title) is { } answer)
             Caption.Value += $"\n{char.ToUpperInvariant(answer[0])}{answer[1..]}";
         LayPicture(texture);
+    }
+
+    /// <summary>Shows the event's piece below the amounts, where the open panel has space beside the picture.</summary>
+    private void ShowPiece()
+    {
+        DoubleRewards.Rect.X = EventTile is null ? 1160 : 980;
         if (EventTile is not { } tile)
             return;
-        tile.Node.SetParent(Paper);
+        tile.Node.SetParent(panel_Rewards.Node);
         tile.Node.Active = true;
-        tile.Rect.Attach(Vector2.One, new Vector2(0.5f), new Vector2(-10), tile.Rect.Size);
-        (tile.Rect.Scale, tile.Rect.Rotation) = (new Vector2(1.2f), -6);
+        tile.Rect.Attach(Vector2.One, new Vector2(0.5f), new Vector2(-190, -228), tile.Rect.Size);
+        (tile.Rect.Scale, tile.Rect.Rotation) = (new Vector2(1.1f), -6);
     }
 
     private void LayPicture(Texture texture)
@@ -234,7 +239,7 @@ public sealed partial class PuzzleCompleted : Component
             return;
         if (Picture.Texture is { } texture)
             LayPicture(texture);
-        panel_Rewards.SetHeights(RewardsClosed, WideSheet.IsShown ? RewardsOnWide : RewardsOpened);
+        panel_Rewards.SetHeights(RewardsClosed + (EventTile is null ? 0 : PieceHeight), WideSheet.IsShown ? RewardsOnWide : RewardsOpened);
         panel_Progress.SetHeights(ProgressClosed, ProgressOpened + Math.Max(0, gainsShown - 1) / 3 * GainsLine);
         var lines = WideSheet.IsShown ? awardsShown - 1 : (awardsShown - 1) / 2;
         panel_Achievements.SetHeights(AchievementsClosed, AchievementsOpened + Math.Max(0, lines) * AchievementsLine);
