@@ -28,7 +28,8 @@ public sealed class ParticleBurst : Graphic
     /// <summary>The lifetime of a piece in seconds.</summary>
     public float Life { get; set; } = 1.2f;
 
-    public void Burst(int count)
+    /// <param name="from">The place of the burst relative to the centre, with y downwards.</param>
+    public void Burst(int count, Vector2 from = default)
     {
         for (var i = 0; i < count; i++)
         {
@@ -37,6 +38,7 @@ public sealed class ParticleBurst : Graphic
             particles.Add(
                 new Particle
                 {
+                    Place = from,
                     Speed = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f - 0.4f) * speed,
                     Turn = random.NextSingle() * 360,
                     Spin = (random.NextSingle() - 0.5f) * 900,

@@ -9,7 +9,13 @@ public sealed class SuggestionCompleted : Component
 {
     private const float TickTime = 0.25f;
     private const float GrowTime = 0.4f;
+    private const float OpenTime = 0.35f;
     private const float CardTime = 0.45f;
+    private const float RaysTime = 0.5f;
+    private const float AwayTime = 0.4f;
+    private const float Away = 2400;
+    private const int SparksOfArc = 7;
+    private const int Stars = 40;
     private const float NextAfter = 0.3f;
     private const float ShakeTime = 0.5f;
     private const float RingEnd = 930;
@@ -26,10 +32,21 @@ public sealed class SuggestionCompleted : Component
     public SuggestionTicket Done { get; set; } = null!;
     public Node Tick { get; set; } = null!;
     public CircularProgress Progress { get; set; } = null!;
+
+    /// <summary>The present in the ring, whose lid flies off.</summary>
     public Node Present { get; set; } = null!;
-    public ParticleBurst Burst { get; set; } = null!;
+    public Icon Lid { get; set; } = null!;
+
+    /// <summary>The sparks of the arcs that go out.</summary>
+    public ParticleBurst Sparks { get; set; } = null!;
+    public ParticleBurst StarBurst { get; set; } = null!;
+    public CanvasGroup Rays { get; set; } = null!;
     public Node Card { get; set; } = null!;
+
+    /// <summary>Contains only the card, and slides away with it.</summary>
+    public Node CardLayer { get; set; } = null!;
     public GiftCard giftcard { get; set; } = null!;
+    public Button collectButton { get; set; } = null!;
     public Button useNowButton { get; set; } = null!;
     public SuggestionTicket New { get; set; } = null!;
 
@@ -49,15 +66,15 @@ public sealed class SuggestionCompleted : Component
     public void Show(FinishedTask task, Tasks.Task? newTask)
     {
         (finished, next) = (task, newTask);
-        bonusCards.ShownApart = task.Prize is { } prize ? (prize, false) : null;
+        bonusCards.ShownApart = task.Prize;
         Arrange();
         Done.Show(task.Task);
         if (next is not null)
             New.Show(next);
         Progress.Show(task.Done - 1);
-        Tick.Active = Card.Active = useNowButton.Node.Active = false;
-        Present.Active = true;
-        Present.Rect.Scale = Vector2.One;
+        Tick.Active = Card.Active = false;
+        Rays.Alpha = 0;
+        ClosePresent();
         New.Node.Active = next is not null;
         NewGroup.Alpha = 0;
         Node.Active = true;
@@ -76,19 +93,9 @@ public sealed class SuggestionCompleted : Component
         Finish();
     }
 
-    public void Clicked_UseNow()
-    {
-        useNowButton.Interactable = false;
-        if (finished.Prize is not { } card)
-            return;
-        // Clear the prize, so that it isn't offered again at the end of the animation.
-        finished = finished with { Prize = null };
-        RewardController.AddCardReward(Card, card);
-        useNowButton.Node.Active = !GameSaveManager.rewards.ActiveGiftcardReward(card);
-        giftcard.UpdateRemainingBar();
-        bonusCards.ShownApart = (card, true);
-        bonusCards.UpdateBonusCards(true);
-    }
+    public void Clicked_Collect() => TakeCard(false);
+
+    public void Clicked_UseNow() => TakeCard(true);
 
     /// <summary>Continues, even during the animation. If there is a prize, the first click only skips the animation,
     /// so that the player sees the card.</summary>
@@ -120,30 +127,78 @@ public sealed class SuggestionCompleted : Component
         {
             if (finished?.Prize is not { } card)
                 return;
-            if (GameSaveManager.rewards.Holds(card))
-            {
-                if (Card.Active)
-                    OfferPrize(card);
-                return;
-            }
-            finished = finished with { Prize = null };
-            useNowButton.Interactable = false;
+            if (!GameSaveManager.rewards.Holds(card))
+                PutCardAway();
+            else if (Card.Active)
+                OfferPrize(card);
         };
 
-    /// <summary>Offers to use the prize. Not if a boost of this kind is active, as that would be lost; the card is kept for later.</summary>
-    private void OfferPrize(string card) => useNowButton.Node.Active = useNowButton.Interactable = GameSaveManager.rewards.CanUse(BonusCard.Read(card)?.Kind);
+    /// <summary>The card was added to the player's others when it was won, so it only has to be used, or shown among them.</summary>
+    private void TakeCard(bool useNow)
+    {
+        if (finished.Prize is not { } card)
+            return;
+        Sfx.Play("ButtonForward");
+        if (useNow)
+            RewardController.AddCardReward(Card, card);
+        PutCardAway();
+        if (useNow)
+            GameSaveManager.rewards.ActiveGiftcardReward(card);
+        PlaceCards();
+        bonusCards.UpdateBonusCards(true);
+    }
 
-    /// <summary>Fits the height of the sheet to its content.</summary>
+    /// <summary>Lets the card slide away, and shows the ring for the next round.</summary>
+    private void PutCardAway()
+    {
+        // Clear the prize, so that it isn't offered again at the end of the animation.
+        finished = finished with { Prize = null, Done = 0 };
+        bonusCards.ShownApart = null;
+        collectButton.Interactable = useNowButton.Interactable = false;
+        if (!Card.Active)
+            return;
+        ClosePresent();
+        Progress.Show(0);
+        Run(Slide());
+
+        IEnumerator Slide()
+        {
+            yield return Animations.Steps(AwayTime, share =>
+            {
+                CardLayer.Rect.Y = -Away * Curve.Ease(share);
+                Rays.Alpha = 1 - share;
+            });
+            Card.Active = false;
+        }
+    }
+
+    /// <summary>Offers to use the prize. Not if a boost of this kind is active, as that would be lost; the card is kept for later.</summary>
+    private void OfferPrize(string card)
+    {
+        var isUsable = GameSaveManager.rewards.CanUse(BonusCard.Read(card)?.Kind);
+        useNowButton.Node.Active = useNowButton.Interactable = isUsable;
+        collectButton.Interactable = true;
+        SuggestionCompletedScene.PlaceCollect(collectButton, isUsable);
+    }
+
+    /// <summary>Fits the height of the sheet to its content. The prize has its space among the cards from the start.</summary>
     private void Arrange()
     {
-        var cards = bonusCards.ReadPiles().Count;
-        var top = RingEnd + (next is null ? 0 : TicketHeight);
-        var height = top + (cards > 0 ? CardsHeight : 0) + FootHeight;
+        var hasCards = finished.Prize is not null || bonusCards.ReadPiles().Count > 0;
+        var height = CardsTop + (hasCards ? CardsHeight : 0) + FootHeight;
         Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);
+        PlaceCards();
+    }
+
+    private float CardsTop => RingEnd + (next is null ? 0 : TicketHeight);
+
+    private void PlaceCards()
+    {
+        var cards = bonusCards.ReadPiles().Count;
         bonusCards.Node.Active = cards > 0;
         // Centre the row if there are only a few cards.
         var left = Math.Max(Theme.PopupPadding, (Sheet.Rect.Width - cards * bonusCards.Step + Theme.Gap) / 2);
-        bonusCards.Rect.Place(left - bonusCards.Edge, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
+        bonusCards.Rect.Place(left - bonusCards.Edge, CardsTop, bonusCards.Rect.Width, bonusCards.Rect.Height);
     }
 
     private IEnumerator Reveal()
@@ -156,10 +211,12 @@ public sealed class SuggestionCompleted : Component
         yield return Wait.Seconds(ShakeTime);
         if (finished.Prize is not null)
         {
-            yield return Grow(Present, 1, 1.4f, GrowTime);
-            Burst.Burst(60);
+            yield return Progress.PutOut(place => Sparks.Burst(SparksOfArc, place));
+            yield return Animations.Steps(OpenTime, ShowLid);
             Sfx.Play("TokenRewardLong");
+            StarBurst.Burst(Stars);
             ShowPrize();
+            Run(Animations.Steps(RaysTime, share => Rays.Alpha = share));
             yield return Grow(Card, 0.2f, 1, CardTime);
         }
         yield return Wait.Seconds(NextAfter);
@@ -173,16 +230,35 @@ public sealed class SuggestionCompleted : Component
         Tick.Rect.Scale = Card.Rect.Scale = Vector2.One;
         Progress.Show(finished.Done);
         if (finished.Prize is not null)
+        {
             ShowPrize();
+            Rays.Alpha = 1;
+        }
         NewGroup.Alpha = 1;
     }
 
     private void ShowPrize()
     {
         giftcard.Configure(finished.Prize!);
+        Progress.LightArcs(0);
         Present.Active = false;
+        CardLayer.Rect.Y = 0;
         Card.Active = true;
         OfferPrize(finished.Prize!);
+    }
+
+    private void ClosePresent()
+    {
+        Present.Active = true;
+        ShowLid(0);
+    }
+
+    /// <param name="share">How far the lid has flown off.</param>
+    private void ShowLid(float share)
+    {
+        Lid.Rect.AnchoredPosition = new Vector2(90, 150) * Curve.Ease(share);
+        Lid.Rect.Rotation = -50 * share;
+        Lid.Alpha = 1 - share * share;
     }
 
     private static IEnumerator Grow(Node node, float from, float to, float duration) =>

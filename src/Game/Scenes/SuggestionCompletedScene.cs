@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
@@ -12,6 +13,16 @@ public static class SuggestionCompletedScene
     private const float StubWidth = 180;
     private const float RingSide = 420;
     private const float RingTop = 420;
+    private const float CardWidth = 620;
+    private const float CardPadding = 28;
+    private const float ButtonWidth = (CardWidth - 2 * CardPadding - 20) / 2;
+    private const float ButtonHeight = 92;
+    private const float ButtonTop = 310;
+
+    /// <summary>The seconds for which the stars fly around a won card.</summary>
+    private const float StarTime = 3;
+
+    private static readonly Gradient RayGold = Gradient.Round((0, Theme.Done.Fade(0.55f)), (1, Theme.Done.Fade(0)));
 
     public static SuggestionCompleted Build(Node layer)
     {
@@ -53,39 +64,77 @@ public static class SuggestionCompletedScene
                 new Vector2(0, Theme.PopupPadding),
                 new Vector2(560, PushButton.Height)
             );
+            BonusCard(panel, sheet.Node);
         });
         skip.Clicked += panel.Clicked_Skip;
         panel.New.Node.Add<Button>().Clicked += panel.Clicked_New;
+        panel.collectButton.Clicked += panel.Clicked_Collect;
         panel.useNowButton.Clicked += panel.Clicked_UseNow;
         panel.continueButton.Clicked += panel.Clicked_Continue;
         return panel;
     }
 
-    /// <summary>Adds a ring with fifteen arcs around a present, and the bonus card that comes out of it.</summary>
+    /// <summary>Adds a ring with fifteen arcs around a present.</summary>
     private static void Prize(SuggestionCompleted panel, Node sheet)
     {
         const float left = (Width - RingSide) / 2;
+        const float present = 190;
+        const float rays = 560;
+        var light = Node.At("Rays", sheet, left, RingTop, RingSide, RingSide);
+        light.Add<Shape>(shape => (shape.Paint, shape.Reach, shape.TakesHits) = (PaintRays, rays - RingSide / 2, false));
+        light.ToBack();
+        panel.Rays = light.Add<CanvasGroup>();
         var ring = Node.At("Ring", sheet, left, RingTop, RingSide, RingSide).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (44, false));
-        panel.Burst = Node.At("Burst", sheet, left, RingTop, RingSide, RingSide)
-            .Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 26));
-        panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
+        panel.Sparks = Node.At("Sparks", sheet, left, RingTop, RingSide, RingSide)
+            .Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize, burst.Speed) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 20, 620));
+        panel.Present = Node.At("Present", sheet, left + (RingSide - present) / 2, RingTop + (RingSide - present) / 2, present, present);
+        Lay.Glyph(panel.Present, "present-box", 0, 0, present);
+        panel.Lid = Node.Filling("Lid", panel.Present).Add<Icon>(static lid => (lid.Picture, lid.TakesHits) = ("present-lid", false));
         var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
         panel.Progress = ring.Node.Add<CircularProgress>(progress =>
             (progress.Fill, progress.autoShake, progress.Words) = (ring, SuggestionsScene.Shaking(ring), words)
         );
-        // The card covers the whole ring.
-        var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop - 10, 620, 436, Theme.RadiusLarge);
+
+        void PaintRays(Painter painter, SKSize size)
+        {
+            painter.Canvas.Save();
+            painter.Canvas.Translate(size.Width / 2 - rays, size.Height / 2 - rays);
+            SolvedCelebration.PaintRays(painter, new(rays, rays), rays, painter.Fill(RayGold, new SKSize(2 * rays, 2 * rays)));
+            painter.Canvas.Restore();
+        }
+    }
+
+    /// <summary>Adds the bonus card that comes out of the present. It covers the ring, and slides away in front of everything.</summary>
+    private static void BonusCard(SuggestionCompleted panel, Node sheet)
+    {
+        panel.StarBurst = Node.At("Stars", sheet, (Width - RingSide) / 2, RingTop, RingSide, RingSide)
+            .Add<ParticleBurst>(burst => (burst.Picture, burst.PieceSize, burst.Speed, burst.Gravity, burst.Life) = ("gold-star", 64, 560, 90, StarTime));
+        panel.CardLayer = Node.Filling("Prize", sheet);
+        var card = Lay.Card(panel.CardLayer, "Bonus card", (Width - CardWidth) / 2, RingTop - 10, CardWidth, 436, Theme.RadiusLarge);
         panel.Card = card.Node;
-        var track = Lay.Area(card.Node, "Time left", 70, 312, 480, 24, Theme.Track, 12);
+        var track = Lay.Area(card.Node, "Time left", 70, 236, CardWidth - 140, 20, Theme.Track, 10);
         panel.giftcard = card.Node.Add<GiftCard>(gift =>
         {
-            gift.Sign = Lay.Glyph(card.Node, "", 250, 40, 120, Theme.Done);
-            gift.Description = Lay.Words(card.Node, "", 20, 172, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-            (gift.timeRemaining_Bar, gift.BarFill) = (track.Node, Lay.Area(track.Node, "Left", 0, 0, 480, 24, Theme.Right, 12));
-            gift.timeRemaining_Text = Lay.Words(card.Node, "", 20, 348, 580, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            gift.Sign = Lay.Glyph(card.Node, "", (CardWidth - 110) / 2, 22, 110, Theme.Done);
+            gift.Description = Lay.Words(card.Node, "", 20, 136, CardWidth - 40, 96, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            (gift.timeRemaining_Bar, gift.BarFill) = (track.Node, Lay.Area(track.Node, "Left", 0, 0, CardWidth - 140, 20, Theme.Right, 10));
+            gift.timeRemaining_Text = Lay.Words(card.Node, "", 20, 260, CardWidth - 40, 40, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         });
-        panel.useNowButton = PushButton.Build(card.Node, StringTable.Get("bonus_use"), 150, 300, 320, Theme.Collect, height: 92);
+        panel.collectButton = PushButton.Build(card.Node, StringTable.Get("button_collect"), 0, 0, ButtonWidth, Theme.PaperShade, height: ButtonHeight);
+        panel.useNowButton = PushButton.Build(
+            card.Node,
+            StringTable.Get("bonus_use"),
+            CardWidth - CardPadding - ButtonWidth,
+            ButtonTop,
+            ButtonWidth,
+            Theme.Collect,
+            height: ButtonHeight
+        );
     }
+
+    /// <summary>Places the button beside "Use now", or in the middle if the card can't be used now.</summary>
+    public static void PlaceCollect(Button collect, bool isBeside) =>
+        collect.Rect.Place(isBeside ? CardPadding : (CardWidth - ButtonWidth) / 2, ButtonTop, ButtonWidth, ButtonHeight);
 
     private static SuggestionTicket Ticket(Node sheet, float top, Color stub)
     {

@@ -26,8 +26,8 @@ public sealed class HUBBonusCards : Component
     /// <summary>The margin around the cards, for their shadows.</summary>
     public float Edge { get; set; }
 
-    /// <summary>A card that the screen shows elsewhere, so that it isn't in the row, and whether it has been used.</summary>
-    public (string Card, bool IsUsed)? ShownApart { get; set; }
+    /// <summary>An unused card that the screen shows elsewhere, so that it isn't in the row.</summary>
+    public string? ShownApart { get; set; }
 
     /// <summary>Raised when the row was updated.</summary>
     public event Action? Updated;
@@ -44,8 +44,8 @@ public sealed class HUBBonusCards : Component
         var rewards = GameSaveManager.rewards;
         var running = Enumerable.Range(0, rewards.TotalActiveGiftCards).Select(i => rewards.GetActiveGiftCards(i)!).ToList();
         var unused = Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!).ToList();
-        if (ShownApart is var (apart, isUsed))
-            (isUsed ? running : unused).Remove(apart);
+        if (ShownApart is not null)
+            unused.Remove(ShownApart);
         return
         [
             .. running.Select(static card => (card, true, 1)),

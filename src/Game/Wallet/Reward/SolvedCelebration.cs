@@ -65,7 +65,7 @@ public sealed class SolvedCelebration : Graphic
         // On the wide sheet, the panel is square, and the puzzle larger.
         var isHigh = size.Height > 1000;
         var middle = new SKPoint(size.Width / 2, isHigh ? 770 : 508);
-        PaintRays(painter, middle);
+        PaintRays(painter, middle, 1100, painter.Fill(Color.White.Fade(0.07f)));
         canvas.Save();
         canvas.Translate(middle.X - Glow, middle.Y - Glow);
         canvas.DrawCircle(Glow, Glow, Glow, painter.Fill(Shine, new SKSize(2 * Glow, 2 * Glow)));
@@ -99,7 +99,7 @@ public sealed class SolvedCelebration : Graphic
         }
     }
 
-    private static void PaintRays(Painter painter, SKPoint middle)
+    public static void PaintRays(Painter painter, SKPoint middle, float reach, SKPaint paint)
     {
         using var rays = new SKPathBuilder();
         for (var i = 0; i < Rays; i++)
@@ -108,11 +108,11 @@ public sealed class SolvedCelebration : Graphic
             for (var side = 0; side < 2; side++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.PI * (2 * i + side) / Rays);
-                rays.LineTo(middle.X + 1100 * cos, middle.Y + 1100 * sin);
+                rays.LineTo(middle.X + reach * cos, middle.Y + reach * sin);
             }
             rays.Close();
         }
-        painter.Canvas.DrawPath(rays, painter.Fill(Color.White.Fade(0.07f)));
+        painter.Canvas.DrawPath(rays, paint);
     }
 
     private readonly record struct Piece(float X, float Y, float Size, float Turn, Color Color)
