@@ -444,7 +444,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     // Paid helpers
 
-    protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 : Model?.IsAnyPlaced() == true;
+    protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 && IsOpen(activeCell) : Model?.IsAnyPlaced() == true;
 
     protected override float ErrorDelay(int place, int count) => 0.05f * place;
 
