@@ -49,15 +49,16 @@ public sealed partial class PictureCrossGame
     {
         if (Model is not { } model || announcedCompleted)
             return;
-        Sfx.Play("SelectPuzzle");
-        model.AddUndo(false);
-        checkForCompletionEnabled = false;
-        foreach (var strip in Columns.Concat(Rows))
-            if (strip.HelperLevel > 0)
-                PerformStep(strip);
-        DeactiveHelpers();
-        checkForCompletionEnabled = true;
-        CheckBoard();
+        Draw(model, hinted is not null, () =>
+        {
+            checkForCompletionEnabled = false;
+            foreach (var strip in Columns.Concat(Rows))
+                if (strip.HelperLevel > 0)
+                    PerformStep(strip);
+            DeactiveHelpers();
+            checkForCompletionEnabled = true;
+            CheckBoard();
+        });
     }
 
     /// <summary>Called when a highlighted strip is tapped. Draws everything that can be deduced on its line, step by step.</summary>
@@ -65,13 +66,31 @@ public sealed partial class PictureCrossGame
     {
         if (Model is not { } model || announcedCompleted || strip.HelperLevel == 0)
             return;
+        Draw(model, strip.HelperLevel > 1, () =>
+        {
+            for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++)
+                CheckBoard();
+            strip.EnableClick(0);
+            if (!announcedCompleted)
+                HighlightHelpers_Free();
+        });
+    }
+
+    /// <summary>Draws highlighted steps. Undo takes back free ones, but nothing that was paid for.</summary>
+    private static void Draw(PuzzleData_PictureCross model, bool isPaid, Action work)
+    {
         Sfx.Play("SelectPuzzle");
+        if (isPaid)
+        {
+            model.TakeHelp(() =>
+            {
+                work();
+                return true;
+            });
+            return;
+        }
         model.AddUndo(false);
-        for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++)
-            CheckBoard();
-        strip.EnableClick(0);
-        if (!announcedCompleted)
-            HighlightHelpers_Free();
+        work();
     }
 
     /// <summary>The number of lines with a highlighted step, and whether all of these steps are free.</summary>

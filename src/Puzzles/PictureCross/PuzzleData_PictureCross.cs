@@ -68,6 +68,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
 
     public override byte[] GetSave() => PictureCrossSave.Write(Pixels, ColorPuzzle);
 
+    protected override int CellBits => ColorPuzzle ? 8 : 2;
+
     protected override bool TryRestore(byte[] save) => PictureCrossSave.TryRead(save, Pixels, ColorPuzzle);
 
     public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)

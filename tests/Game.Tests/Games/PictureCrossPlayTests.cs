@@ -215,6 +215,24 @@ public sealed class PictureCrossPlayTests : IDisposable
         Assert.True(game.HighlighterHelpers_Active(out allFree) > 0 && !allFree);
     }
 
+    /// <summary>Otherwise, the player would have to pay for the same line again.</summary>
+    [Fact]
+    public void Undo_leaves_a_paid_line_as_it_was_drawn()
+    {
+        Play(Puzzle(Arrow));
+        var game = (PictureCrossGame)table!.Screen.Game;
+        Stroke(PointerButton.Right, 0, 0, 0, 0);
+        game.Clicked_HelpMe();
+        table.Player.StepSeconds(0.4);
+        table.Player.Press("Draw it");
+        var drawn = Marks();
+        Assert.True(drawn > 1);
+        table.UndoAll(static () => "");
+        Assert.Equal(drawn - 1, Marks());
+
+        int Marks() => Enumerable.Range(0, Side * Side).Count(cell => Model.RetrievePlayerPixel(cell / Side, cell % Side) != pixelstate.blank);
+    }
+
     private void Play(PuzzleData_PictureCross model)
     {
         table?.Dispose();
