@@ -68,7 +68,7 @@ internal sealed class TextLayout
     /// <summary>The left and right edges of a part of a line, from the line's start.</summary>
     public (float Left, float Right) Sides(in TextLine line, int start, int end)
     {
-        if (order is null && start < end)
+        if (order is null)
             return (Place(line, start, Shaped.Edges[start]), Place(line, start, Shaped.Edges[end]));
         var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
         for (var i = start; i < end; i++)
