@@ -102,9 +102,11 @@ public abstract class WordPuzzle : PuzzleData
         Select(null);
         ClearUndo();
         MarkAsNeedsSaving();
-        if (Words.All(IsWordCorrect))
+        if (IsCompleted())
             Completed = true;
     }
+
+    public override bool IsCompleted() => Words.All(IsWordCorrect);
 
     /// <summary>Selects a word, or none. The letters of the previous word are lost if it isn't found.</summary>
     public void Select(WordRun? word) => Entry = word is null ? null : new(word, letterFound);

@@ -121,14 +121,6 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         Board.Repaint();
     }
 
-    public override void OnEntered()
-    {
-        base.OnEntered();
-        // Check whether the puzzle is solved, as the player may have left while the pen was drawing the last path.
-        if (Model is { Completed: false, DifficultyRevealAvailable: false })
-            AfterMove(LastCell);
-    }
-
     public override void OnExiting()
     {
         PutDown();

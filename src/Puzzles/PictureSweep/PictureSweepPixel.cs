@@ -32,7 +32,7 @@ public sealed class PictureSweepPixel : IGridCell
     public float NumberShown => number.Value;
     public float Wrong => error.Value;
 
-    // How far each mark has come, from 0 to 1, and its opacity. A new mark starts with half of that, so that it is visible in its first frame.
+    // The progress of each mark's animation, from 0 to 1, and its opacity. A new mark starts half opaque, so that the player sees it at once.
     public float Filled => fill.Value;
     public float FillAlpha => AlphaOf(fill);
     public float Crossed => cross.Value;

@@ -116,6 +116,8 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         needsSaving = true;
     }
 
+    public override bool IsCompleted() => CheckIfCompleted();
+
     /// <summary>Checks whether all words have been found.</summary>
     public bool CheckIfCompleted()
     {

@@ -39,21 +39,12 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
             gridLetter[cell].IsStart = model.IsStartMarked(cell);
     }
 
-    public override void OnEntered()
-    {
-        base.OnEntered();
-        // A save from another computer may contain all words without the puzzle's completion.
-        if (Model is { Completed: false } model && model.CheckIfCompleted())
-            CheckCompletion();
-    }
-
     /// <summary>Updates everything after a word was found.</summary>
     /// <param name="hand">The cell where the player has finished the word.</param>
     protected void WordFound(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, int hand)
     {
         model.FoundWord(word);
         MarkStarts(model);
-        model.CheckIfCompleted();
         AfterMove(hand);
     }
 

@@ -321,6 +321,21 @@ public sealed class EveryKindTests
         }
     }
 
+    /// <summary>All kinds except the one that ends with a guess, and not with a full board.</summary>
+    public static TheoryData<PuzzleType> Filled =>
+        [.. Kinds.All.Where(static kind => kind.InPrint && kind.Type != PuzzleType.WordGuess).Select(static kind => kind.Type)];
+
+    /// <summary>Such a save comes from another computer, or from a player who left while a helper was still at work on the last cells.</summary>
+    [Theory, MemberData(nameof(Filled))]
+    public void A_board_that_was_left_full_and_right_is_solved_when_it_is_opened(PuzzleType type)
+    {
+        var full = Print(type);
+        full.ForceCompleted();
+        var model = Read(type, full.GetSave(), -(int)PuzzleDifficulty.Hard);
+        using var player = Open(type, model, out _);
+        Assert.True(model.Completed);
+    }
+
     /// <summary>Otherwise, a player who closes the game right after paying has neither the coins nor the help.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void What_was_paid_for_is_saved_with_the_payment(PuzzleType type)
