@@ -51,7 +51,7 @@ public abstract partial class WordGame<TModel>
         entry.Put(letter, key);
         letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);
-        if (IsRight(model, entry))
+        if (model.IsEntryRight)
             WordFound(model, entry.Word);
         else
         {
@@ -63,9 +63,6 @@ public abstract partial class WordGame<TModel>
         }
         UpdateHelperButtons();
     }
-
-    private static bool IsRight(TModel model, WordEntry entry) =>
-        Enumerable.Range(0, entry.Length).All(place => entry.IsDone(place) || entry[place] == model.GetSolutionLetter(entry.Word.Cells[place]));
 
     private void ShowWrong(WordEntry entry)
     {

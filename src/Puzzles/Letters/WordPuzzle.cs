@@ -20,6 +20,10 @@ public abstract class WordPuzzle : PuzzleData
     /// <summary>The word that is being filled in. It isn't saved, as its letters only count once the word is right.</summary>
     public WordEntry? Entry { get; private set; }
 
+    /// <summary>Whether the selected word is complete, and all of its letters are right.</summary>
+    public bool IsEntryRight =>
+        Entry is { } entry && Enumerable.Range(0, entry.Length).All(place => entry.IsDone(place) || entry[place] == GetSolutionLetter(entry.Word.Cells[place]));
+
     /// <summary>The state of each cell.</summary>
     protected byte[] permanentData { get; private set; } = [];
 
@@ -199,7 +203,7 @@ public abstract class WordPuzzle : PuzzleData
         ComputeBlank();
     }
 
-    // Undo steps only contain the selected word, with its letters and their keys.
+    // Undo steps only contain the selected word with its letters, and the next cell.
 
     protected override byte[] Snapshot()
     {
@@ -241,9 +245,7 @@ public abstract class WordPuzzle : PuzzleData
         var entry = Entry;
         RestoreSnapshot(step);
         var held = Snapshot();
-        var isWhole =
-            Entry is { IsFull: true } full
-            && Enumerable.Range(0, full.Length).All(place => full.IsDone(place) || full[place] == GetSolutionLetter(full.Word.Cells[place]));
+        var isWhole = IsEntryRight;
         Entry = entry;
         // The second byte is the next cell.
         var isSame = held.Length == now.Length && !held.Where((old, place) => place != 1 && old != now[place]).Any();
