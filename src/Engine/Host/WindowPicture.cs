@@ -42,6 +42,8 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
         HasChanged = changed.Count > 0;
         if (target != surface)
         {
+            // By default, SDL takes ten bits per colour for an HDR picture, and would darken this one.
+            SDL_SetSurfaceColorspace(surface, SDL_Colorspace.SDL_COLORSPACE_SRGB);
             for (var i = 0; i < changed.Count; i++)
             {
                 var part = ToSdl(changed[i]);
