@@ -217,10 +217,24 @@ public static class Launcher
         {
             if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_end", world.Options.DataFolder))
                 return false;
+            CreateAgain(world.Options.DataFolder);
             world.Preferences.Save();
             world.Preferences.Finish();
         }
         return true;
+    }
+
+    /// <summary>Creates the folder if the player has deleted it while the game was open, as the game still has the whole save.</summary>
+    private static void CreateAgain(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            // Saving fails, too, and the player is asked again.
+        }
     }
 
     /// <summary>Runs the first seconds of a scene as fast as possible, and saves a screenshot. Errors are printed, and set the exit code.</summary>
