@@ -50,6 +50,9 @@ public sealed class HorizontalScrollSnapEx2 : Component
     /// <summary>Raised when another page fills most of the view.</summary>
     public event Action<int>? OnSelectionPageChanged;
 
+    /// <summary>Raised when the view starts to move to a page by itself, which may be several pages away.</summary>
+    public event Action<int>? OnSelectionGoalChanged;
+
     /// <summary>Raised when the view has stopped at a page.</summary>
     public event Action<int>? OnSelectionChangeEnd;
 
@@ -155,6 +158,8 @@ public sealed class HorizontalScrollSnapEx2 : Component
             return;
         goal = place;
         View.ScrollTo(View.Position with { X = -place * Step }, seconds);
+        if (seconds > 0)
+            OnSelectionGoalChanged?.Invoke(PageAt(place));
     }
 
     private void Follow()
@@ -168,13 +173,15 @@ public sealed class HorizontalScrollSnapEx2 : Component
         }
         var before = CurrentPage;
         var place = (int)MathF.Round(Place);
-        CurrentPage = IsRing ? (place % PageCount + PageCount) % PageCount : Math.Clamp(place, 0, PageCount - 1);
+        CurrentPage = PageAt(place);
         ShowPage();
         if (CurrentPage == before)
             return;
         Pagination?.SetPage(CurrentPage + 1);
         OnSelectionPageChanged?.Invoke(CurrentPage);
     }
+
+    private int PageAt(int place) => IsRing ? (place % PageCount + PageCount) % PageCount : Math.Clamp(place, 0, PageCount - 1);
 
     /// <summary>The position of a page. In a ring, the one nearest to another position.</summary>
     private int PlaceOf(int page, float near) => IsRing ? page + PageCount * (int)MathF.Round((near - page) / PageCount) : page;
@@ -211,6 +218,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         goal = Math.Clamp((int)MathF.Round(-glide.X / Step), goal - 1, goal + 1);
         if (!IsRing)
             goal = Math.Clamp(goal, 0, PageCount - 1);
+        OnSelectionGoalChanged?.Invoke(PageAt(goal));
         return glide with { X = -goal * Step };
     }
 }

@@ -63,6 +63,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public bool Dragging => dragging;
 
+    /// <summary>Whether the content is moving to a certain position by itself.</summary>
+    public bool HasGoal => goal is not null;
+
     /// <summary>Whether the content is neither dragged nor moving.</summary>
     public bool AtRest => !dragging && goal is null && wheelLeft == default && Velocity == default;
 

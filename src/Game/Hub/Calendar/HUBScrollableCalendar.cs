@@ -93,14 +93,16 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         Pager.OnPageVisible += FillMonth;
         Pager.OnPageNotVisible += (_, page) => EmptyMonth(page);
         Pager.OnSelectionPageChanged += NameMonth;
+        Pager.OnSelectionGoalChanged += WriteMonth;
         Pager.OnSelectionChangeStart += () =>
         {
             isTurning = true;
             monthlyStats?.Hide();
         };
-        Pager.OnSelectionChangeEnd += _ =>
+        Pager.OnSelectionChangeEnd += month =>
         {
             isTurning = false;
+            WriteMonth(month);
             ShowStats();
         };
     }
@@ -473,14 +475,22 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         if (month == current)
             return;
         current = month;
-        Title.Value = months.Keys[month].ToString(MonthPattern, StringTable.Dates);
-        ShowArrow(PrevMonth, PrevMonthText, month - 1);
-        ShowArrow(NextMonth, NextMonthText, month + 1);
-        PlaceTitle();
+        // On the way to another month, the title already names that.
+        if (!Pager.View.HasGoal)
+            WriteMonth(month);
         if (search.IsOn)
             HilightPuzzles(search);
         else
             ShowStats();
+    }
+
+    /// <summary>Writes the title and the names beside the arrows.</summary>
+    private void WriteMonth(int month)
+    {
+        Title.Value = months.Keys[month].ToString(MonthPattern, StringTable.Dates);
+        ShowArrow(PrevMonth, PrevMonthText, month - 1);
+        ShowArrow(NextMonth, NextMonthText, month + 1);
+        PlaceTitle();
 
         void ShowArrow(Button arrow, Text words, int other)
         {
