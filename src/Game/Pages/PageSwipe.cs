@@ -30,6 +30,9 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     private const float Fading = 0.65f;
     private const float Faintest = 0.1f;
 
+    /// <summary>How far the page follows a pointer beyond its width. Without this, the smoothed movement would never reach the end.</summary>
+    private const float PulledBeyond = 1.5f;
+
     private const float ReleaseTime = 0.15f;
     private const float KeyTurnTime = Theme.PanelTime;
 
@@ -165,14 +168,19 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         if (!Dragging || Direction == TurnDirection.Unknown)
             return;
         var before = actual;
-        var goal = TurnBlocked ? Math.Clamp(desired * BlockedGive, -BlockedLimit, BlockedLimit) : Math.Clamp(desired, -1, 1);
+        var goal = TurnBlocked ? Math.Clamp(desired * BlockedGive, -BlockedLimit, BlockedLimit) : Math.Clamp(desired, -PulledBeyond, PulledBeyond);
         // Smooth the movement independently of the frame rate.
-        actual += (goal - actual) * (1 - MathF.Pow(0.6f, seconds * 60));
+        actual = Math.Clamp(actual + (goal - actual) * (1 - MathF.Pow(0.6f, seconds * 60)), -1, 1);
         if (seconds > 0)
             speed = float.Lerp(speed, (actual - before) * PageWidth / seconds, 1 - MathF.Pow(0.5f, seconds * 60));
         if (goal * Sign < 0)
         {
             BackAtStart();
+            return;
+        }
+        if (actual * Sign == 1)
+        {
+            ReachedEnd();
             return;
         }
         MovePages();
