@@ -55,11 +55,11 @@ public sealed partial class DailyPageScreen
         if (issue is null)
             return;
         Foot.Color = Desk.Color = WideGround.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
-        IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title) : issue.GetDisplayTitle());
+        IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title.ToUpperInvariant()) : issue.GetDisplayTitle());
         WideIssueName.Value = IssueName.Value;
         IssueCover.Texture = issue.coverTexture;
         IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;
-        IssueProgress.Node.Active = !issue.HasDate && !issue.Intro;
+        IssueProgress.Node.Active = !issue.HasDate;
         Column.Refresh();
     }
 
