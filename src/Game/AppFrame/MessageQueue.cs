@@ -117,14 +117,20 @@ public static class MessageQueue
                 && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
             // The page may immediately open a puzzle.
             MessageKind.Survey when occasion == Occasion.FromHome => !shown && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
+            // After a page of a special issue, show the next one rather than a question.
+            MessageKind.Review or MessageKind.Survey when HasCompletedSpecialPage => false,
             // Don't ask new players while they are still learning.
-            MessageKind.Survey when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys => false,
+            MessageKind.Survey
+                when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys || AppHistory.Instance.GetDay() < Settings.AdvertsFromDay.Value => false,
             MessageKind.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !shown && !Tutorial.IsActive,
             _ => occasion == Occasion.AfterPuzzle
                 && !shown
                 && !Tutorial.IsActive
                 && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
         };
+
+    private static bool HasCompletedSpecialPage =>
+        ManageIssues.IsActiveIssueSpecial && ScreenTransitions.instance?.screen_dailyPage?.HasPageBeenCompleted() == true;
 
     /// <summary>Whether this is one of the magazine's own questions. They all become due after about ten puzzles, so only one is asked each day.</summary>
     private static bool IsQuestion(MessageKind turn) => turn is MessageKind.Review or MessageKind.Reminders or MessageKind.Consent;

@@ -56,18 +56,9 @@ public sealed class AskForReview : Singleton<AskForReview>
     private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
 
     private Wait? Ask() =>
-        AppHistory.Instance.GetDay() >= Settings.AdvertsFromDay.Value
-        && GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value
-        && !ComesFromSpecialPage
-        && CanShow()
+        AppHistory.Instance.GetDay() >= Settings.AdvertsFromDay.Value && GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value && CanShow()
             ? Show()
             : null;
-
-    /// <summary>Whether the player has just completed a special issue's page, and should see the next one at home instead of a question.</summary>
-    private static bool ComesFromSpecialPage =>
-        GameState.currentState == GameState.STATE.ShowingHUB
-        && ManageIssues.instance?.ActiveSpecialIssue is not null
-        && ScreenTransitions.instance?.screen_dailyPage?.HasPageBeenCompleted() == true;
 
     private Wait? Show()
     {
