@@ -29,7 +29,7 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     /// <param name="page">The page to highlight, or null.</param>
     public void Configure(Issue issue, PageDefinition? page)
     {
-        title.Value = issue.GetDisplayTitle();
+        title.Value = TitleOf(issue);
         Show(specialIssue, issue);
         if (layout is null)
             return;
@@ -53,7 +53,7 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
         cover.Node.Active = words.Node.Active = previous is not null;
         if (previous is null)
             return;
-        words.Value = previous.GetDisplayTitle();
+        words.Value = TitleOf(previous);
         Show(cover, previous);
     }
 
@@ -104,6 +104,9 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
             page.Get<Panel>()!.BorderWidth = page == recommended ? FrameWidth : 0;
         }
     }
+
+    /// <summary>The title without its number in the series. Only "#" begins such a number: "St. Patrick's Day" has none.</summary>
+    private static string TitleOf(Issue issue) => issue.Title.StartsWith('#') ? issue.GetDisplayTitle() : issue.Title;
 
     private static void Show(HUBSpecialIssue cover, Issue issue)
     {
