@@ -149,7 +149,8 @@ public static class GameDesk
     {
         const float width = 656;
         const float height = 200;
-        var card = ToastScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
+        var card = ToastScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.35f);
+        (card.Notice.Duration, card.Notice.CloseDuration, card.Notice.ClosedScale, card.Notice.ClosedAlpha) = (0.25f, 0.1f, Vector2.Zero, 1);
         card.Sign = Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         card.Words = Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         card.Words.ShrinkTo = Theme.Label;

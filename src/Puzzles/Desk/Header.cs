@@ -172,6 +172,7 @@ public sealed class Header : Component
     {
         if (!MenuIsOpen)
             return;
+        Sfx.Play("SettingsButton");
         menuPanel!.Close();
         if (MenuPanelInputBlocker is not null)
             MenuPanelInputBlocker.Active = false;
@@ -193,14 +194,14 @@ public sealed class Header : Component
 
     public void MorePressed()
     {
-        Sfx.Play("SettingsButton");
-        if (menuPanel is null)
-            return;
         if (MenuIsOpen)
         {
             HideMorePanel();
             return;
         }
+        Sfx.Play("SettingsButton");
+        if (menuPanel is null)
+            return;
         updateUndoButtons();
         MenuOpens?.Invoke();
         gameScreen?.MorePanelAppearing();

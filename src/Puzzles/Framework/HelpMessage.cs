@@ -87,6 +87,7 @@ public sealed class HelpMessage : Component
 
     private void callFunction()
     {
+        Sfx.Play("ButtonBack");
         World.Preferences.SetInt(Key, 1);
         Help();
     }
