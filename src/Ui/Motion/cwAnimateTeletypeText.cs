@@ -5,8 +5,8 @@ namespace Gridwise.Ui.Motion;
 /// <summary>Shows the object's text letter by letter, optionally with a pen that follows.</summary>
 public sealed class cwAnimateTeletypeText : cwAnimate
 {
-    /// <summary>How fast the pen follows: roughly, the multiple of its distance that it moves per second.</summary>
-    private const float PenSpeed = 20;
+    /// <summary>How fast the pen follows: roughly, the multiple of its distance that it moves per second. It is faster up and down.</summary>
+    private static readonly Vector2 PenSpeed = new(22.5f, 32.3f);
 
     private Vector2 target;
     private bool moving;
@@ -48,7 +48,7 @@ public sealed class cwAnimateTeletypeText : cwAnimate
         if (!moving || AttachedPen is null)
             return;
         AttachedPen.Active = true;
-        var place = Vector2.Lerp(AttachedPen.Rect.LocalPosition, target, 1 - MathF.Exp(-PenSpeed * Clock.FrameTime));
+        var place = Vector2.Lerp(AttachedPen.Rect.LocalPosition, target, Vector2.One - Vector2.Exp(-PenSpeed * Clock.FrameTime));
         moving = Vector2.DistanceSquared(place, target) > 0.01f;
         AttachedPen.Rect.LocalPosition = moving ? place : target;
     }

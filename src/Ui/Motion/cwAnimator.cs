@@ -7,6 +7,10 @@ public sealed class cwAnimator : Component
     /// <summary>The progress at the start of closing. It is slightly less than 1, so that <see cref="IsOpen"/> is false at once.</summary>
     private const float JustClosing = 0.99999f;
 
+    /// <summary>After a frame longer than this, the animation only advances by a short step, so that the player still sees it.</summary>
+    private const float LongFrame = 0.5f;
+    private const float StepAfterLongFrame = 0.02f;
+
     private readonly List<cwAnimate> parts = [];
     private float elapsedTime;
     private int direction;
@@ -117,10 +121,11 @@ public sealed class cwAnimator : Component
     {
         if (direction == 0)
             return;
-        elapsedTime += Clock.FrameTime;
+        var seconds = Clock.UnscaledFrameTime > LongFrame ? StepAfterLongFrame : Clock.SmoothFrameTime;
+        elapsedTime += seconds;
         if (StartDelay > 0)
         {
-            StartDelay -= Clock.FrameTime;
+            StartDelay -= seconds;
             if (StartDelay > 0)
             {
                 World.KeepFrameRate();
