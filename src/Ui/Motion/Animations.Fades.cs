@@ -26,10 +26,13 @@ public static partial class Animations
     public static IEnumerator FadeOn(CanvasGroup group, float destAlpha = 1, float delay = 0, float TotalTime = Slow, Action? action = null)
     {
         group.Alpha = 0;
-        group.Node.Active = true;
-        if (delay > 0)
-            yield return Wait.Seconds(delay);
-        yield return Steps(TotalTime, share => group.Alpha = destAlpha * Curve.Ease(share));
+        if (!group.Node.Active || destAlpha != 0)
+        {
+            group.Node.Active = true;
+            if (delay > 0)
+                yield return Wait.Seconds(delay);
+            yield return Steps(TotalTime, share => group.Alpha = destAlpha * Curve.Ease(share));
+        }
         action?.Invoke();
     }
 

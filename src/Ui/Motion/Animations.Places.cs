@@ -33,8 +33,13 @@ public static partial class Animations
         Move(() => item.Rect.Size, endSize, duration, delay, size => item.Rect.Size = size);
 
     /// <summary>Moves an object to the left by the width of the page.</summary>
-    public static IEnumerator SlideOff(RectTransform item, float delay, float duration) =>
-        Move(() => item.AnchoredPosition, item.AnchoredPosition - new Vector2(World.Width, 0), duration, delay, place => item.AnchoredPosition = place);
+    public static IEnumerator SlideOff(RectTransform item, float delay, float duration)
+    {
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        // It may have moved meanwhile.
+        yield return SlidePostionX(item, item.AnchoredPosition.X - World.Width, duration);
+    }
 
     public static IEnumerator SlidePostionX(RectTransform item, float endPosX, float duration = 0.3f) =>
         Move(() => item.AnchoredPosition, item.AnchoredPosition with { X = endPosX }, duration, 0, place => item.AnchoredPosition = place);

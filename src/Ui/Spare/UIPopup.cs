@@ -9,6 +9,11 @@ public class UIPopup : BaseComponent
     /// <summary>The result of pressing beside the popup.</summary>
     public const int CLOSE = 0;
 
+    /// <summary>Raised when any popup opens, closes or is answered.</summary>
+    public static readonly WorldEvent<UIPopup> onShow = new();
+    public static readonly WorldEvent<UIPopup> onHide = new();
+    public static readonly WorldEvent<(UIPopup Popup, int Result)> onInvokedAction = new();
+
     private const float PopTime = 0.2f;
     private const float Swell = 0.03f;
 
@@ -22,12 +27,14 @@ public class UIPopup : BaseComponent
 
     public void Show()
     {
-        OnShow();
         Play(true, null);
+        OnShow();
+        onShow.Raise(this);
     }
 
     public void Hide(Action? onDone = null)
     {
+        onHide.Raise(this);
         OnHide();
         Play(false, onDone);
     }
@@ -35,8 +42,10 @@ public class UIPopup : BaseComponent
     /// <summary>Reports a button's number. Ignored while the popup is opening or closing.</summary>
     public void InvokeAction(int result)
     {
-        if (group.Interactable)
-            Answered?.Invoke(result);
+        if (!group.Interactable || Answered is not { } answered)
+            return;
+        answered(result);
+        onInvokedAction.Raise((this, result));
     }
 
     protected override void OnCreated()

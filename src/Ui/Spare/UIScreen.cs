@@ -31,15 +31,35 @@ public class UIScreen : BaseComponent
     {
         base.OnCreated();
         group = Get<CanvasGroup>() ?? Node.Add<CanvasGroup>();
-        slide = Node.Add<Tween>(tween => (tween.ClosedPosition, tween.Duration) = (Rect.AnchoredPosition, SlideTime));
-        slide.OpenDone += () => group.BlocksHits = true;
-        group.BlocksHits = false;
+        slide = Node.Add<Tween>(tween => (tween.ClosedPosition, tween.Duration, tween.Curve) = (Rect.AnchoredPosition, SlideTime, Curve.Linear));
+        slide.OpenDone += () =>
+        {
+            group.BlocksHits = true;
+            OnShowCRCompleted();
+        };
+        slide.CloseDone += () =>
+        {
+            group.Alpha = 0;
+            OnHideCRCompleted();
+        };
+        // A wide window would show it beside the page.
+        (group.BlocksHits, group.Alpha) = (false, 0);
     }
+
+    /// <summary>Called when the panel has slid in.</summary>
+    protected virtual void OnShowCRCompleted() { }
+
+    /// <summary>Called when the panel has slid out.</summary>
+    protected virtual void OnHideCRCompleted() { }
 
     private void Move(bool show, bool animate)
     {
         StopRoutines();
         group.BlocksHits = show && !animate;
+        if (show)
+            group.Alpha = 1;
+        else if (!animate)
+            group.Alpha = 0;
         if (animate)
             Run(Slide(show));
         else

@@ -12,7 +12,7 @@ public sealed class cwAnimateSlider : Component
             return;
         slider.Value = value;
         if (text is not null)
-            text.Value = string.Format(CultureInfo.InvariantCulture, textFormat, (int)slider.Value);
+            text.Value = string.Format(CultureInfo.InvariantCulture, textFormat.Length > 0 ? textFormat : "{0}", (int)slider.Value);
     }
 
     public void AnimationToValue(float value, float duration, float delay = 0, Text? text = null, string textFormat = "{0}")

@@ -13,21 +13,21 @@ public sealed class cwAnimateStrikeRichText : cwAnimate
         if (Get<Text>() is not { } text)
             return;
         var share = Math.Clamp(computeDeltaOffset(delta), 0, 1);
-        text.Value = Strike(text.Value, strikeOut ? 1 - share : share);
+        text.Value = Strike(text.Value, share, strikeOut);
     }
 
-    /// <summary>Returns the text with this fraction of its letters struck through. Tags are kept and don't count as letters.</summary>
-    public static string Strike(string words, float share)
+    /// <summary>Returns the text with this fraction of its characters struck through, or not yet with <paramref name="remove"/>.
+    /// Those of tags count, but are kept as they are.</summary>
+    public static string Strike(string words, float share, bool remove = false)
     {
         var clean = words.Replace("<s>", "", StringComparison.Ordinal).Replace("</s>", "", StringComparison.Ordinal);
-        var letters = 0;
-        ForEachPiece(clean, (piece, isTag) => letters += isTag ? 0 : piece.Length);
-        var left = (int)MathF.Round(letters * share);
+        var passed = (int)(clean.Length * share);
+        var left = remove ? clean.Length - passed : passed;
         var struck = new StringBuilder(clean.Length + 16);
         ForEachPiece(clean, (piece, isTag) =>
         {
-            var count = isTag ? 0 : Math.Min(left, piece.Length);
-            left -= count;
+            var count = isTag ? 0 : Math.Clamp(left, 0, piece.Length);
+            left -= piece.Length;
             if (count > 0)
                 struck.Append("<s>").Append(piece[..count]).Append("</s>");
             struck.Append(piece[count..]);

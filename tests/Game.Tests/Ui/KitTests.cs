@@ -165,6 +165,6 @@ public sealed class KitTests : IDisposable
         screens.StepSeconds(1);
         screens.Press("Back");
         screens.StepSeconds(1);
-        Assert.True(screens.Find("Back").Centre.X > World.Width);
+        Assert.Null(screens.TryFind("Back"));
     }
 }
