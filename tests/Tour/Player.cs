@@ -124,6 +124,8 @@ internal sealed class Player : IDisposable
     {
         Driver.StepUntil(() => Driver.TryFind(words) is not null && !Driver.World.Input.IsClosed, 20, $"\"{words}\" to press");
         Driver.StepSeconds(0.6);
+        // Meanwhile, the next popup may have begun to open.
+        Driver.StepUntil(() => Driver.CanPress(words), 5, $"\"{words}\" to answer");
         Driver.Press(words);
         Driver.StepSeconds(0.6);
     }

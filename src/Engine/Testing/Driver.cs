@@ -155,10 +155,7 @@ public sealed class Driver : IDisposable
 
     /// <summary>Whether an object with this text or name is visible, and a press would do something.</summary>
     public bool CanPress(string words) =>
-        TryFind(words) is { } found
-        && TakerOf(found) is var taker
-        && World.Pointers.IsReachable(taker)
-        && taker.Get<Selectable>() is not { Interactable: false };
+        TryFind(words) is { } found && TakerOf(found) is var taker && World.Pointers.IsReachable(taker) && taker.Get<Selectable>() is not { CanReact: false };
 
     /// <summary>Whether an object is active, and no canvas or group above hides it.</summary>
     public static bool Shows(Node node)
