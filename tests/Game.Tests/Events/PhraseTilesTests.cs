@@ -90,4 +90,29 @@ public sealed class PhraseTilesTests
         Assert.Null(EventScreen.Open);
         driver.AssertNoErrors();
     }
+
+    /// <summary>The player puts the second tile into the first slot, and corrects that on another computer.</summary>
+    [Fact]
+    public void A_tile_lies_where_it_was_put_last_on_both_computers()
+    {
+        using var magazine = new Magazine();
+        ApartTests.Hold(magazine, PuzzleEventType.PHRASE_WORDS_PLAYABLE, [7, .. "OWL FLY"u8]);
+        magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        var here = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+        foreach (var place in here.Pieces.Select(static piece => piece.PuzzleLocation!).ToArray())
+            PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        var there = (PhraseWordsPlayableEvent)PuzzleEvents.Instance.EventKinds[here.Type].Create();
+        there.Create(Id, here.StartDate, here.EndDate, "", "", "", 0, 0);
+        there.LoadProgress(false, here.StartDate, here.EndDate, here.ProgressData);
+        Assert.True(there.Commence(out _));
+
+        here.PutLettersOnBoard("FLY", 0);
+        there.MergeProgress(false, here.StartDate, here.EndDate, here.ProgressData);
+        Assert.Equal(["FLY", null], there.Placed);
+        there.RemoveLettersFromBoard(0);
+        there.PutLettersOnBoard("FLY", 1);
+        here.MergeProgress(false, there.StartDate, there.EndDate, there.ProgressData);
+        Assert.Equal([null, "FLY"], here.Placed);
+        Assert.Equal(["OWL"], here.TilesWaitingToBePlaced);
+    }
 }

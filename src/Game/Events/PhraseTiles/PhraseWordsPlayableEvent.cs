@@ -180,11 +180,20 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         }
         for (var slot = 0; slot < Placed.Length; slot++)
         {
-            if (otherBoard[slot] != TileLetters[slot] || Placed[slot] == TileLetters[slot] || !TilesWaitingToBePlaced.Remove(TileLetters[slot]))
+            var right = TileLetters[slot];
+            if (otherBoard[slot] != right || Placed[slot] == right)
                 continue;
+            // The tile may still lie here where it was wrong.
+            if (!TilesWaitingToBePlaced.Remove(right))
+            {
+                var misplaced = Enumerable.Range(0, Placed.Length).FirstOrDefault(at => Placed[at] == right && TileLetters[at] != right, -1);
+                if (misplaced < 0)
+                    continue;
+                Placed[misplaced] = null;
+            }
             if (Placed[slot] is { } wrong)
                 TilesWaitingToBePlaced.Add(wrong);
-            Placed[slot] = TileLetters[slot];
+            Placed[slot] = right;
             changed = true;
         }
         // Place the other tiles as they lie there, or the player could tell which of them are wrong.
