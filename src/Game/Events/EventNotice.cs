@@ -13,7 +13,7 @@ public static class EventNotice
 
     /// <param name="end">The end of the event, when the letter is deleted.</param>
     /// <param name="items">The instructions, one per line.</param>
-    public static void Add(Notices notices, string title, DateTime end, string items)
+    public static void Add(Notices notices, int eventID, string title, DateTime end, string items)
     {
         // Take the next free number, as two events can begin on the same day.
         var id = First + (int)(GameSaveManager.TimeNow() - dayOne).TotalDays;
@@ -24,7 +24,7 @@ public static class EventNotice
             new()
             {
                 ID = id,
-                Name = "Event Announcement",
+                Name = NameOf(eventID),
                 PublishStatus = 2,
                 container = new()
                 {
@@ -64,4 +64,9 @@ public static class EventNotice
             }
         );
     }
+
+    /// <summary>Deletes the letter, as the event isn't held now.</summary>
+    public static void Remove(Notices notices, int eventID) => notices.RemoveNotice(NameOf(eventID));
+
+    private static string NameOf(int eventID) => $"Event Announcement {eventID}";
 }

@@ -176,13 +176,15 @@ public sealed partial class PuzzleEvents
         if (GameSaveManager.HasShownMessage(Announced(begun)))
             return;
         if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices)
-            EventNotice.Add(notices, begun.Title, begun.EndDate, items);
+            EventNotice.Add(notices, begun.ID, begun.Title, begun.EndDate, items);
         GameSaveManager.instance?.ShownMessage(Announced(begun));
     }
 
-    /// <summary>Announces an event again when it begins anew, as the publisher has moved it into the future.</summary>
+    /// <summary>Deletes the letter of an event that the publisher has moved into the future or called off. If it begins again, it is announced again.</summary>
     private static void ForgetAnnouncement(PuzzleEvent moved)
     {
+        if (ScreenTransitions.instance?.notices is { } notices)
+            EventNotice.Remove(notices, moved.ID);
         GameSaveManager.instance?.RemoveShownMessage(Announced(moved));
         GameSaveManager.instance?.RemoveShownMessage(Greeted(moved));
     }

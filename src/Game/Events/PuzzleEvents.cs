@@ -341,7 +341,7 @@ public sealed partial class PuzzleEvents : Component
             if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false })
                 continue;
             var later = held is { RemoteDelayed: true, RemoteKilled: false } && now <= held.EndDate;
-            if (later)
+            if (now <= held.EndDate)
                 ForgetAnnouncement(held);
             active.Remove(held);
             if (!later)

@@ -186,6 +186,8 @@ public sealed partial class Notices : Component
     /// <summary>Deletes a notice for good.</summary>
     public void RemoveNotice(int code) => notices.FindLast(notice => notice.Code == code)?.Hidden();
 
+    public void RemoveNotice(string name) => notices.Find(notice => notice.Name == name)?.Hidden();
+
     public void RemoveNotices(int start, int end)
     {
         foreach (var notice in notices.FindAll(notice => notice.Code >= start && notice.Code <= end))

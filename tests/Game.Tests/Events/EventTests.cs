@@ -6,6 +6,7 @@ using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.NoticeCentre;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Content;
 using Gridwise.Player.PlayerServices;
@@ -372,6 +373,23 @@ public sealed class EventTests
         // New content doesn't change the adjusted dates.
         PuzzleEvents.ContentChanged();
         Assert.Equal(new DateTime(2026, 10, 21, 23, 59, 59), PuzzleEvents.Instance!.ActiveEvents[0].EndDate);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void An_event_that_is_put_off_takes_its_letter_along()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        var letters = new List<int>();
+        foreach (var start in new[] { "14", "15", "14" })
+        {
+            PuzzleEvents.RemotelyAdjustedEvent(false, Id, $$"""{"Published":2,"Start":"2026-10-{{start}}","Duration":4}""");
+            driver.StepSeconds(12);
+            letters.Add(driver.World.Root.GetAllBelow<Notice>().Count);
+        }
+        Assert.Equal([1, 0, 1], letters);
         driver.AssertNoErrors();
     }
 

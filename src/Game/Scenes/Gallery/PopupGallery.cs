@@ -296,7 +296,7 @@ public static class PopupGallery
                 notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
                 notices.AddAnswer(1_000_000_001, "Sorry! This should help.\nYour Sudoku was missing a <digit>, and is whole again.", "{}");
                 notices.AddGift(1_000_000_002, null, "{}");
-                EventNotice.Add(notices, "Secret of the Sea", GameSaveManager.TimeNow().AddDays(5), StringTable.Get("event_notice.PHRASE"));
+                EventNotice.Add(notices, 0, "Secret of the Sea", GameSaveManager.TimeNow().AddDays(5), StringTable.Get("event_notice.PHRASE"));
                 notices.Show();
             }
         );
