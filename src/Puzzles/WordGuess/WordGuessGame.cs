@@ -318,13 +318,14 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     private void TakeBack(int place)
     {
-        if (Active is not { } line || line[place].Locked)
+        if (Model is not { } model || Active is not { } line || line[place].Locked)
             return;
         Sfx.Play("SelectLetter");
-        Model!.EnterLetter(place, ' ', false);
+        model.EnterLetter(place, ' ', false);
         line[place].SetBlank();
         line.HideCursor(place);
-        hand.GoTo(place);
+        // If no letters are left, the player may type the whole word, including letters from a helper.
+        hand.GoTo(model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z') ? place : 0);
         AfterEntry(line);
     }
 

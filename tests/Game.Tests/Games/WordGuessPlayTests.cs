@@ -99,6 +99,17 @@ public sealed class WordGuessPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_whole_word_is_typed_over_a_revealed_letter_after_the_others_were_taken_back()
+    {
+        ((WordGuessGame)table.Screen.Game).Clicked_HelpMe();
+        table.Player.Type("zz");
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("plant");
+        Assert.Equal("pLANT", table.Model.CurrentWord);
+    }
+
+    [Fact]
     public void Enter_takes_a_guess_after_help_was_asked_for_by_keys()
     {
         var (player, game) = (table.Player, (WordGuessGame)table.Screen.Game);
