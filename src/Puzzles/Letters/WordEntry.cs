@@ -57,8 +57,7 @@ public sealed class WordEntry
         (letters[place], keys[place]) = ('\0', 0);
         order.Remove(place);
         Next = place;
-        // If no letters are left, the player may type the word from its start.
-        Hand.GoTo(Last < 0 ? 0 : place);
+        Hand.TakeBack(place, Last < 0);
     }
 
     /// <summary>The position of the last letter that was entered; -1 if there is none.</summary>

@@ -13,6 +13,9 @@ public sealed class WordTyping
 
     public void GoTo(int place) => Place = place;
 
+    /// <summary>Call this when a letter was taken back. If it was the player's only one, he may type the whole word again.</summary>
+    public void TakeBack(int place, bool wasOnlyOne) => Place = wasOnlyOne ? 0 : place;
+
     /// <summary>Whether a typed letter repeats one that is already in the word before the next open cell.
     /// If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)

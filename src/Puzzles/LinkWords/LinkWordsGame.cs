@@ -319,7 +319,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Select(cell);
         writing = word;
         if (word is not null)
-            hand.GoTo(word.PlaceOf(cell));
+            hand.TakeBack(word.PlaceOf(cell), word.Cells.All(at => model.IsBlank(at) || model.IsLocked(at)));
     }
 
     private int Before(PuzzleData_LinkWords model, int cell)

@@ -382,6 +382,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         if (!IsOpen(cell))
             Place(model, Nothing, cell);
         ChooseByHand(cell);
+        var word = WordOf(cell);
+        hand.TakeBack(PlaceIn(word, cell), word.All(at => IsOpen(at) || model.IsFixed(at)));
     }
 
     /// <summary>Selects the next open cell of the word, or if there is none, of the following words.</summary>

@@ -324,8 +324,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         model.EnterLetter(place, ' ', false);
         line[place].SetBlank();
         line.HideCursor(place);
-        // If no letters are left, the player may type the whole word, including letters from a helper.
-        hand.GoTo(model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z') ? place : 0);
+        // Letters from a helper are lower-case.
+        hand.TakeBack(place, !model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z'));
         AfterEntry(line);
     }
 

@@ -136,6 +136,18 @@ public sealed class SlidePlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
+    [Fact]
+    public void A_word_with_a_given_letter_is_typed_again_after_a_correction()
+    {
+        var model = new PuzzleData_QuoteSlide { ID = 5 };
+        Assert.True(model.Create(5, 2, QuoteSlideContent.Write("Anybody", ["NEVER", "SNAIL"]), null, -(int)PuzzleDifficulty.Easy));
+        quote.Screen.Game.PlayGame(5, model);
+        quote.Player.Type("e");
+        quote.Player.Press(Key.Backspace);
+        quote.Player.Type("neversnail");
+        Assert.True(model.Completed);
+    }
+
     [Theory]
     [InlineData("IN*1969!")]
     [InlineData("(DIVINE)")]
