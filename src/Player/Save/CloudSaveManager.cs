@@ -253,13 +253,18 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     /// <summary>Replaces the open save with another one at the next start. Until then, the closing game still writes into the old one.</summary>
     /// <param name="replaced">The computers whose saves are replaced. They switch to the new one, too, and their old values are ignored.</param>
-    /// <param name="records">Values for the save's list of recorded actions, or null.</param>
+    /// <param name="changes">Parts of that save to replace, by key.</param>
     /// <param name="beside">Values of other computers that the save doesn't include yet. They are merged first.</param>
-    internal static void SwitchTo(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
+    internal static void SwitchTo(
+        IOtherComputer save,
+        IEnumerable<string> replaced,
+        IReadOnlyDictionary<string, string> changes,
+        IReadOnlyList<ComputerValues> beside
+    )
     {
         var next = SharedValues.ContinueFrom(save, replaced);
-        if (records is not null)
-            next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
+        foreach (var (key, value) in changes)
+            next.Set(key, value);
         var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
         // If the open save lies beside that of a later version, only the open one is replaced.
         var before = PlacesOf(left).TakeWhile(static place => place != Place).LastOrDefault();

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json;
 using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
@@ -72,19 +73,33 @@ public sealed partial class GameSaveManager
         // Include computers that have only now joined.
         await CloudSaveManager.Exchange();
         var records = CloudSaveManager.ReadFrom(found.Save!, static () => CloudSaveManager.GetList_S(SaveKeys.Actions, false));
-        SwitchTo(
-            found.Save!,
-            [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers],
-            [.. records, .. recordsOf(RecordedActions).Select(Encrypt)],
-            found.Beside
-        );
+        var changes = HiddenSince(found.Save!);
+        changes[SaveKeys.Actions] = JsonSerializer.Serialize(records.Concat(recordsOf(RecordedActions).Select(Encrypt)));
+        SwitchTo(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], changes, found.Beside);
         return true;
     }
 
-    /// <summary>Restarts the game with another save in place of this one.</summary>
-    public void SwitchTo(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null, IReadOnlyList<ComputerValues>? beside = null)
+    /// <summary>Adds what the publisher has hidden since an earlier save to what was hidden there, as that is no matter of the player's progress.</summary>
+    private static Dictionary<string, string> HiddenSince(IOtherComputer earlier)
     {
-        CloudSaveManager.SwitchTo(save, replaced, records, beside ?? []);
+        var hidden = new Dictionary<string, string>();
+        foreach (var part in new SavePart[] { SaveParts.HiddenPuzzles, SaveParts.HiddenIssues, SaveParts.HiddenSnippets, SaveParts.HiddenTimes })
+        {
+            part.Merge(earlier.Get(part.Key) ?? "", earlier);
+            hidden[part.Key] = part.Write()!;
+        }
+        return hidden;
+    }
+
+    /// <summary>Restarts the game with another save in place of this one.</summary>
+    public void SwitchTo(
+        IOtherComputer save,
+        IEnumerable<string> replaced,
+        IReadOnlyDictionary<string, string>? changes = null,
+        IReadOnlyList<ComputerValues>? beside = null
+    )
+    {
+        CloudSaveManager.SwitchTo(save, replaced, changes ?? new Dictionary<string, string>(), beside ?? []);
         SavingDisabled = true;
         ReopenSave();
     }

@@ -41,7 +41,11 @@ public abstract class RestoreTests : IDisposable
         PassDay();
         Play(desk, (690, 2), static () => Solve(3, 30));
         PassDay();
-        Play(desk, (720, 3), Spoil);
+        Play(desk, (720, 3), static () =>
+        {
+            Spoil();
+            GameSaveManager.RecordHiddenIssue(Magazine.Special, true);
+        });
         Play(lap, (1, 3), static () => Solve(4, 20));
 
         Begin(desk, (21, 4));
@@ -64,6 +68,7 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.Press("All right");
         desk.Driver.StepSeconds(1);
         Assert.Equal((720, 3), Now);
+        Assert.True(GameSaveManager.IsIssueHidden(Magazine.Special));
         // The other contents of the gift are added to the restored save.
         OpenGift(desk);
         desk.Driver.Press("Collect");
