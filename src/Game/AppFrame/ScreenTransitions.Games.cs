@@ -29,6 +29,7 @@ public sealed partial class ScreenTransitions
     public void ClickedLeaveGame()
     {
         Sfx.Play("SettingsButton");
+        puzzleUpdated?.Hide();
         var (completed, difficulty, filled, errors) = (false, PuzzleDifficulty.NotSpecified, 0f, 0f);
         screen_ActiveGame?.GetProgressForAnalytics(out completed, out difficulty, out filled, out errors);
         if (GameSaveManager.Stats.PuzzlesCompleted >= 6)
@@ -80,6 +81,7 @@ public sealed partial class ScreenTransitions
     {
         World.Guard("Opening a game: page", () => screen_dailyPage?.OnExiting());
         playerProgressPanel?.FadeOut();
+        puzzleUpdated?.Hide();
         SwitchOn(game.Node);
         State.SwitchingToPuzzle();
         screen_ActiveGame = game;

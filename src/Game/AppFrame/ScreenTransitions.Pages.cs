@@ -177,6 +177,7 @@ public sealed partial class ScreenTransitions
         ManageIssues.instance?.HUBClearSearch();
         State.SwitchingToHUB();
         World.Guard("Leaving a page", screen_dailyPage!.OnExiting);
+        puzzleUpdated?.Hide();
         if (mode != HUBMode.Default)
             hub.SetDefaultMode(mode, null, null);
         Sfx.Play("SettingsButton");

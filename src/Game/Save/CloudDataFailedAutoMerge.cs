@@ -141,11 +141,13 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
     }
 
     /// <summary>Describes a save in one line.</summary>
-    internal static string Summary(string date, int coins, int tokens) => Describe(date, coins, tokens).Replace("\n", ", ", StringComparison.Ordinal);
+    internal static string Summary(string date, int coins, int tokens) => Describe("saves_summary", date, coins, tokens);
 
-    /// <summary>Describes a save in three lines.</summary>
-    internal static string Describe(string date, int coins, int tokens) =>
-        StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
+    /// <summary>Describes a save in two lines.</summary>
+    internal static string Describe(string date, int coins, int tokens) => Describe("saves_details", date, coins, tokens);
+
+    private static string Describe(string text, string date, int coins, int tokens) =>
+        StringTable.Get(text, DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
     /// <summary>Formats a date saved as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)

@@ -80,7 +80,7 @@ public static class SaveChoiceScene
         var ground = Lay.Area(panel.Node, words, Theme.PopupPadding + place * (width + gap), 324, width, height, Theme.PaperShade, Theme.RadiusMedium);
         Lay.Words(ground.Node, words, 32, 28, width - 64, 52, 44, Theme.Ink, Face.Fraunces700);
         var details = Lay.Words(ground.Node, "", 32, 96, width - 64, 216, Theme.Label, Theme.Ink);
-        details.LineHeight = 1.5f;
+        (details.LineHeight, details.ShrinkTo) = (1.5f, 28);
         ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Save(shared);
         var group = ground.Node.Add<CanvasGroup>();
         var fade = ground.Node.Add<Tween>(tween =>

@@ -10,6 +10,9 @@ public sealed class Popup_CloudSavePuzzleUpdated : Toast
         Closed = 2,
     }
 
+    /// <summary>It stays until the player closes it or leaves the puzzle, as he may still be at the other computer.</summary>
+    protected override void TimeIsOver() { }
+
     public void ShowMessage(MessageType type) =>
         Show(
             StringTable.Get(
