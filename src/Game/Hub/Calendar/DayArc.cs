@@ -10,7 +10,7 @@ public sealed class DayArc : Graphic, IOutlined
     private const float Thickness = 0.19f;
     private const float LineStep = 34 / 32f;
     private const float SmallestLetters = 16;
-    private const float WobbleSwell = 0.14f;
+    private const float WobbleSwell = 0.1f;
 
     /// <summary>A white arc can't get lighter under the pointer, so it gets darker.</summary>
     public static readonly Tints Shades = Tints.Default with { Highlighted = Color.White.Shade(0.96f) };
