@@ -57,6 +57,30 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
 
     private static readonly PathGlow[] glows = Array.ConvertAll(pathColors, static color => new PathGlow(color));
 
+    /// <summary>The wires inside the bulbs, by the paths' numbers. Their shapes differ, as many people can't tell all of the colours apart.</summary>
+    private static readonly SKPath[] wires =
+    [
+        .. new[]
+        {
+            "",
+            "M-15 -15L15 15M-15 15L15 -15",
+            "M-17 0A17 17 0 1 1 17 0A17 17 0 1 1 -17 0",
+            "M0 -20V20M-20 0H20",
+            "M0 -19L19 13H-19Z",
+            "M-14 -15H14L-14 15H14",
+            "M-15 -15H15V15H-15Z",
+            "M0 -20V20",
+            "M-18 -13L0 15L18 -13",
+            "M-17 -9H17M-17 9H17",
+            "M-14 -17V3A14 14 0 0 0 14 3V-17",
+            "M-16 -17L0 0L16 -17M0 0V20",
+            "M-18 13L0 -15L18 13",
+            "M-17 -15H17M0 -15V19",
+            "M0 -21L21 0L0 21L-21 0Z",
+            "M-14 -17V17M14 -17V17M-14 0H14",
+        }.Select(SKPath.ParseSvgPathData),
+    ];
+
     private static readonly SKPath Spark = SKPath.ParseSvgPathData(
         "M0 -38l7 20 19 -9 -9 19 21 8 -21 7 9 19 -19 -9 -7 20 -7 -20 -19 9 9 -19 -21 -7 21 -8 -9 -19 19 9z"
     );
@@ -225,9 +249,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         canvas.DrawCircle(0, 0, Miniature ? GlassRadius - 5 : GlassRadius, painter.Fill(Color.Lerp(GlassOff, Color.White, glow)));
         if (Miniature)
             return;
-        var wire = Round(painter.Stroke(Color.Lerp(WireOff, WireOn, glow), 7));
-        canvas.DrawLine(-16, -16, 16, 16, wire);
-        canvas.DrawLine(-16, 16, 16, -16, wire);
+        canvas.DrawPath(wires[cell.Data.PathID], Round(painter.Stroke(Color.Lerp(WireOff, WireOn, glow), 7)));
     }
 
     private void PaintSparks(Painter painter, CircuitCell cell)
