@@ -34,8 +34,6 @@ public sealed class EventDetails : PopupHandler
     /// <summary>The popup turns once while it grows out of its medal, but closes like any other.</summary>
     public override void Appearing() => Motion.ClosedRotation = WholeTurn;
 
-    public override void Closing() => Motion.ClosedRotation = 0;
-
     public void Clicked_Look()
     {
         Clicked_Exit();

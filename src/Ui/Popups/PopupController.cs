@@ -111,7 +111,7 @@ public sealed partial class PopupController : Component
                 yield break;
             panel.Node.Active = true;
             panel.Node.ToFront();
-            panel.Motion.ClosedRotation = (World.Random.NextSingle() - 0.5f) * 8;
+            panel.Motion.ClosedRotation = Tilt(popup, 20, 45);
             panel.Appear();
             // A popup that comes by itself mustn't take a click that was meant for the page. If the player has opened it, a quick second click counts.
             var group = panel.Node.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>();
@@ -209,6 +209,9 @@ public sealed partial class PopupController : Component
         removing = popup;
         report = (button, data);
         var panel = popup.popupHandler!;
+        // A popup that is still opening goes back the way it came.
+        if (!panel.Motion.IsPlaying)
+            panel.Motion.ClosedRotation = Tilt(popup, 25, 60);
         panel.Closing();
         panel.Delete(popup);
         panel.Motion.Close();
@@ -234,6 +237,13 @@ public sealed partial class PopupController : Component
         activePopups.Remove(popup);
         popup.popupHandler!.Node.Active = popup.IsOpen = false;
         popup.Report(button, data);
+    }
+
+    /// <summary>The angle from which a popup swings in, or to which it swings out, to either side. Pages are larger, and only tilt a little.</summary>
+    private float Tilt(Popup popup, float least, float most)
+    {
+        var angle = popup.IsPage ? 4 * World.Random.NextSingle() : float.Lerp(least, most, World.Random.NextSingle());
+        return World.Random.Next(2) == 0 ? -angle : angle;
     }
 
     private void Drop(Popup popup)
