@@ -57,6 +57,25 @@ public sealed class BackToThePageTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>In a wide window, the arrow to the next page is behind the button.</summary>
+    [Fact]
+    public void A_double_click_on_Collect_doesnt_turn_the_page()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(1344, 768);
+        magazine.Open(Magazine.Month, 5);
+        var (page, arrow) = (DailyPageScreen.ActivePage, driver.Find("left").Centre);
+        magazine.Play(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !IsSuggested(tile)));
+        magazine.Solve();
+        driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
+        driver.Press(arrow);
+        driver.StepSeconds(0.15);
+        driver.Press(arrow);
+        driver.StepSeconds(2);
+        Assert.Equal((page, GameState.STATE.ShowingDailyPage), (DailyPageScreen.ActivePage, GameState.currentState));
+    }
+
     [Fact]
     public void Home_opens_on_where_the_player_was_last()
     {
@@ -95,14 +114,12 @@ public sealed class BackToThePageTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         magazine.Open(Magazine.Month, 5);
-        var tile = Magazine.Page.ActivePanels.First(static tile =>
-            tile.HasPuzzle && !GameSaveManager.tasks.ActiveTasks.Any(task => task.IsFor(tile.PuzzleType, tile.PuzzleID))
-        );
+        var tile = Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !IsSuggested(tile));
         magazine.Play(tile);
         driver.Press("back");
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
         driver.StepSeconds(1);
-        Assert.Contains(GameSaveManager.tasks.ActiveTasks, task => task.IsFor(tile.PuzzleType, tile.PuzzleID));
+        Assert.True(IsSuggested(tile));
         driver.Press(tile);
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game again");
         driver.StepSeconds(1);
@@ -111,7 +128,7 @@ public sealed class BackToThePageTests
         driver.Press("Collect");
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page after the reward");
         Assert.Equal(Tasks.totalTasksToGetAPrize, GameSaveManager.tasks.tasksRemainingBeforePrize);
-        Assert.DoesNotContain(GameSaveManager.tasks.ActiveTasks, task => task.IsFor(tile.PuzzleType, tile.PuzzleID));
+        Assert.False(IsSuggested(tile));
         driver.AssertNoErrors();
     }
 
@@ -196,4 +213,6 @@ public sealed class BackToThePageTests
             return File.ReadAllBytes(file);
         }
     }
+
+    private static bool IsSuggested(Puzzle_Panel tile) => GameSaveManager.tasks.ActiveTasks.Any(task => task.IsFor(tile.PuzzleType, tile.PuzzleID));
 }
