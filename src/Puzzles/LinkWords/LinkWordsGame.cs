@@ -122,7 +122,20 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Sfx.Play("SelectWord");
         writing = null;
         Clear(model, cell);
+        SelectByHand(model, cell);
+    }
+
+    /// <summary>Selects a cell that the player has chosen himself. If two words cross there, the next letter shows which one he writes.</summary>
+    private void SelectByHand(PuzzleData_LinkWords model, int cell)
+    {
         Select(cell);
+        var (across, down) = (model.WordAt(cell, true), model.WordAt(cell, false));
+        writing = across is null || down is null ? across ?? down : null;
+        if (writing is null)
+            return;
+        var place = writing.PlaceOf(cell);
+        // After nothing but given letters, the player may type the whole word.
+        hand.GoTo(writing.Cells.Take(place).All(model.IsLocked) ? 0 : place);
     }
 
     /// <summary>Selects an unfinished word through a cell: first the one that starts there, and with another click the crossing one.</summary>
@@ -301,7 +314,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     {
         writing = null;
         if (CanStandOn(cell))
-            Select(cell);
+            SelectByHand(Model!, cell);
     }
 
     /// <summary>Removes the letter of the selected cell, or if it has none, the one before it.</summary>

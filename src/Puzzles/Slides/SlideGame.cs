@@ -322,8 +322,12 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     {
         Choose(cell);
         chosenByHand = true;
-        if (activeCell >= 0)
-            hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
+        if (activeCell < 0 || Model is not { } model)
+            return;
+        var word = WordOf(activeCell);
+        var place = PlaceIn(word, activeCell);
+        // After nothing but given letters, the player may type the whole word.
+        hand.GoTo(word.Take(place).All(model.IsFixed) ? 0 : place);
     }
 
     /// <summary>Starts to write a word, whose first open cell this is.</summary>
@@ -382,8 +386,6 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         if (!IsOpen(cell))
             Place(model, Nothing, cell);
         ChooseByHand(cell);
-        var word = WordOf(cell);
-        hand.TakeBack(PlaceIn(word, cell), word.All(at => IsOpen(at) || model.IsFixed(at)));
     }
 
     /// <summary>Selects the next open cell of the word, or if there is none, of the following words.</summary>

@@ -21,6 +21,12 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 
     protected override IReadOnlyList<int> WordOf(int cell) => WordAt(cell)?.Cells ?? [cell];
 
+    protected override void ShowBoard(PuzzleData_WordSlide model)
+    {
+        base.ShowBoard(model);
+        goesDown = false;
+    }
+
     protected override void MoveCursor(int x, int y)
     {
         goesDown = y != 0;

@@ -63,6 +63,17 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_word_is_typed_in_full_after_a_click_on_its_first_open_square()
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Pets", 4, 3, "pUPS;    ;SPIT;UPSSPIT;PUPS;SPIT", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Press(1);
+        table.Player.Type("PUPS");
+        Assert.Equal("pUPS", string.Concat(Enumerable.Range(0, 4).Select(model.GetCell)));
+    }
+
+    [Fact]
     public void A_wrong_letter_before_a_given_one_is_corrected_at_once()
     {
         var model = new PuzzleData_LinkWords { ID = 5 };

@@ -136,14 +136,22 @@ public sealed class SlidePlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
-    [Fact]
-    public void A_word_with_a_given_letter_is_typed_again_after_a_correction()
+    /// <summary>The player types the given letters, too.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_word_is_typed_in_full_after_a_correction_or_a_click(bool clicks)
     {
         var model = new PuzzleData_QuoteSlide { ID = 5 };
         Assert.True(model.Create(5, 2, QuoteSlideContent.Write("Anybody", ["NEVER", "SNAIL"]), null, -(int)PuzzleDifficulty.Easy));
         quote.Screen.Game.PlayGame(5, model);
-        quote.Player.Type("e");
-        quote.Player.Press(Key.Backspace);
+        if (clicks)
+            quote.Press(1);
+        else
+        {
+            quote.Player.Type("e");
+            quote.Player.Press(Key.Backspace);
+        }
         quote.Player.Type("neversnail");
         Assert.True(model.Completed);
     }
@@ -290,6 +298,12 @@ public sealed class SlidePlayTests : IDisposable
         words.Press(7);
         words.Player.Type("entle");
         Assert.Equal([7, 13, 19, 25, 31], Filled(words.Model));
+        // The next puzzle begins across again.
+        var next = Words(PuzzleDifficulty.Hard);
+        words.Screen.Game.PlayGame(5, next);
+        words.Press(1);
+        words.Player.Type("guana");
+        Assert.Equal([1, 2, 3, 4, 5], Filled(next));
     }
 
     [Fact]
