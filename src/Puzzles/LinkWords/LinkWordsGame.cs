@@ -125,18 +125,25 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         SelectByHand(model, cell);
     }
 
-    /// <summary>Selects a cell that the player has chosen himself. If two words cross there, the next letter shows which one he writes.</summary>
+    /// <summary>Selects a cell that the player has chosen himself.</summary>
     private void SelectByHand(PuzzleData_LinkWords model, int cell)
     {
         Select(cell);
-        var (across, down) = (model.WordAt(cell, true), model.WordAt(cell, false));
-        writing = across is null || down is null ? across ?? down : null;
-        if (writing is null)
+        if (OnlyWordAt(model, cell) is not { } word)
             return;
-        var place = writing.PlaceOf(cell);
+        var place = word.PlaceOf(cell);
         // After nothing but given letters, the player may type the whole word.
-        hand.GoTo(writing.Cells.Take(place).All(model.IsLocked) ? 0 : place);
+        hand.GoTo(word.Cells.Take(place).All(model.IsLocked) ? 0 : place);
     }
+
+    /// <summary>The word through a cell; null if two words cross there.</summary>
+    private static WordRun? OnlyWordAt(PuzzleData_LinkWords model, int cell) =>
+        (model.WordAt(cell, true), model.WordAt(cell, false)) switch
+        {
+            (var across, null) => across,
+            (null, var down) => down,
+            _ => null,
+        };
 
     /// <summary>Selects an unfinished word through a cell: first the one that starts there, and with another click the crossing one.</summary>
     private void ChooseThrough(PuzzleData_LinkWords model, int cell)
@@ -291,11 +298,11 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     protected override void LetterTyped(char letter)
     {
-        if (!HasSelection)
-            NextWord(false);
-        var word = writing;
         if (Model is not { } model)
             return;
+        if (!HasSelection)
+            NextWord(false);
+        var word = writing ?? (HasSelection ? OnlyWordAt(model, selectedCell) : null);
         if (word?.PlaceOf(selectedCell) is >= 0 and var next && hand.Repeats(letter, next, model.GetSolution(selectedCell), Shown))
             return;
         base.LetterTyped(letter);
