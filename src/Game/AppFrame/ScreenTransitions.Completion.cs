@@ -90,11 +90,6 @@ public sealed partial class ScreenTransitions
         screen_HUB?.UpdateBonusCards(setScrollToStart);
     }
 
-    public void UpdateProgressCircle()
-    {
-        screen_HUB?.UpdateProgressCircle();
-    }
-
     /// <summary>If the transition fails, it credits the reward and returns to the page.</summary>
     private IEnumerator LeadToReward(IEnumerator way)
     {

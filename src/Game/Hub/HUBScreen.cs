@@ -255,8 +255,6 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     public void UpdateBonusCards(bool setScrollToStart) => challenges.UpdateBonusCards(setScrollToStart);
 
-    public void UpdateProgressCircle() => challenges.UpdateProgressCircle();
-
     /// <summary>Whether a puzzle is one of today's suggestions, and the colours of its card.</summary>
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor) =>
         challenges.IsPuzzleASuggestion(type, id, out suggestionColor, out titleColor);

@@ -155,7 +155,7 @@ public sealed class HUBChallenges : Component, ISuggestions
             UpdateBonusCards(false);
     }
 
-    public void UpdateProgressCircle() => todo_Progress.Show(Tasks.totalTasksToGetAPrize - GameSaveManager.tasks.tasksRemainingBeforePrize);
+    private void UpdateProgressCircle() => todo_Progress.Show(Tasks.totalTasksToGetAPrize - GameSaveManager.tasks.tasksRemainingBeforePrize);
 
     /// <summary>Replaces all suggestions after a puzzle was removed from its page.</summary>
     public void PuzzleHidden() => Invalidate(static _ => true);
