@@ -9,6 +9,7 @@ public static class AccountScene
     private const float Padding = Theme.PopupPadding;
     private const float Inner = Width - 2 * Padding;
     private const float Gap = 20;
+    private const float Turning = 72;
     private const float Half = (Inner - Gap) / 2;
     private const float Foot = Padding + PushButton.Height;
     private const float WhoTop = 184;
@@ -43,6 +44,7 @@ public static class AccountScene
             return;
         }
         Lay.Words(page.Node, StringTable.Get("account_title"), Padding, Padding, 700, 84, Theme.Title, Theme.Ink, Face.Fraunces700);
+        page.Turning = AccountStatusScene.BuildTurning(page.Node, Width - 80 - 2 * RoundButton.Side - Turning, 56, Turning, Theme.Action);
         if (page.View != AccountView.Alone)
             RoundButton.Build(page.Node, "help", Width - 56 - 2 * RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.HelpPressed;
         RoundButton.Build(page.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.ClosePressed;
@@ -172,8 +174,8 @@ public static class AccountScene
             (send.AnswersEnter, top) = (true, top + Step);
             send.Clicked += page.SendResetPressed;
         }
-        var back = Wide(page, page.CanAskForReset ? "account_reset.cancel" : "account_reset.done", top, Theme.PaperShade);
-        back.AnswersEnter = !page.CanAskForReset;
+        var back = Wide(page, page.IsResetSent ? "account_reset.done" : "account_reset.cancel", top, Theme.PaperShade);
+        back.AnswersEnter = page.IsResetSent;
         back.Clicked += page.BackPressed;
         return top + Foot;
     }
@@ -242,7 +244,7 @@ public static class AccountScene
                 Theme.Label;
             var words = Lay.Words(
                 ground.Node,
-                StringTable.Get(page.Deletion is "sure" or "busy" ? "account_delete.text" : $"account_delete.{page.Deletion}.text"),
+                StringTable.Get(page.Deletion == "sure" ? "account_delete.text" : $"account_delete.{page.Deletion}.text"),
                 40,
                 102,
                 Inner - 80,

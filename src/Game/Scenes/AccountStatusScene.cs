@@ -39,13 +39,7 @@ internal static class AccountStatusScene
         );
         title.ShrinkTo = 44;
         if (page.IsSigningIn)
-            Node.At("Turning", page.Node, page.Rect.Width - Padding - Turning, 48, Turning, Turning)
-                .Add<Ring>(ring =>
-                {
-                    ring.Thickness = 10;
-                    ring.SetProgress(0.25f, ink, ink.Fade(0.28f));
-                })
-                .Node.Add<cwAutoSpin>(static spin => spin.Speed = -360);
+            BuildTurning(page.Node, page.Rect.Width - Padding - Turning, 48, Turning, ink);
 
         var room = Height - Padding - PushButton.Height - 40 - LinesTop;
         var window = Node.At("Lines", page.Node, Padding, LinesTop, inner, room);
@@ -68,5 +62,14 @@ internal static class AccountStatusScene
         if (!page.CanLeaveStatus)
             (done.Tints, done.Node.Get<Panel>()!.Edge) = (Tints.None, 0);
         done.Clicked += page.DonePressed;
+    }
+
+    /// <summary>Adds a ring that turns while the player waits.</summary>
+    public static Node BuildTurning(Node parent, float left, float top, float side, Color ink)
+    {
+        var ring = Node.At("Turning", parent, left, top, side, side).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (side / 10, false));
+        ring.SetProgress(0.25f, ink, ink.Fade(0.28f));
+        ring.Node.Add<cwAutoSpin>(static spin => spin.Speed = -360);
+        return ring.Node;
     }
 }

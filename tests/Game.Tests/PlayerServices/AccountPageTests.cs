@@ -211,7 +211,7 @@ public sealed class AccountPageTests : IDisposable
         // Until the question is answered, nobody is signed in, even if the game ends meanwhile.
         EnterUntilAsked(Lap, "benno");
         Lap.Press(Key.Escape);
-        Lap.StepUntil(() => Lap.Words.Any(static words => words.Contains("failed or canceled", StringComparison.Ordinal)), 20, "the end of the sign-in");
+        Lap.StepUntil(() => Lap.Words.Any(static words => words.Contains("Sign in canceled", StringComparison.Ordinal)), 20, "the end of the sign-in");
         EnterUntilAsked(Lap, "benno");
         Lap.Close();
         Begin(Lap);
@@ -527,8 +527,11 @@ public sealed class AccountPageTests : IDisposable
     private static void DeleteAccount(Driver computer)
     {
         OpenPage(computer);
+        // A password that was visible in another form is hidden in this one.
+        ScreenTransitions.instance!.SigninManager!.ToggleShowPassword();
         computer.Press("Delete Account");
         computer.Press("Yes, delete");
+        Assert.True(computer.Find<InputField>().Masked);
         computer.Type("guess123");
         computer.Press(Key.Enter);
         computer.StepUntil(() => computer.TryFind("This email address and password don't match.") is not null, 20, "the refusal");

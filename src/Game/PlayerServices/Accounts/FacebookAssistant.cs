@@ -39,12 +39,18 @@ public sealed class FacebookAssistant : Component
         }
         finally
         {
-            login = null;
+            if (login == way)
+                login = null;
         }
     }
 
     /// <summary>Stops waiting for the browser.</summary>
-    public void Cancel() => login?.Cancel();
+    public void Cancel()
+    {
+        var waiting = login;
+        login = null;
+        waiting?.Cancel();
+    }
 
     protected override void OnCreated()
     {

@@ -22,6 +22,9 @@ public sealed partial class SignIn_Manager
     public EntryFrame? NameEntry { get; set; }
     public Button? Submit { get; set; }
 
+    /// <summary>A ring that turns while the server is asked.</summary>
+    public Node? Turning { get; set; }
+
     public string EmailAddress { get; private set; } = "";
     public string Password { get; private set; } = "";
     public string PlayerName { get; private set; } = "";
@@ -30,6 +33,7 @@ public sealed partial class SignIn_Manager
     /// <summary>The status of the request for a new password.</summary>
     public string ResetMessage { get; private set; } = "";
     public bool CanAskForReset { get; private set; }
+    public bool IsResetSent { get; private set; }
 
     public void AddressChanged(string address)
     {
@@ -59,8 +63,11 @@ public sealed partial class SignIn_Manager
 
     public void AddressEdited()
     {
-        if (EmailAddress.Length > 0 && !IsAddress(EmailAddress))
-            TellAddress(StringTable.Get("account_refused.InvalidEmail"), true);
+        if (EmailAddress.Length == 0 || IsAddress(EmailAddress))
+            return;
+        // The next address may be another person's.
+        Password = "";
+        TellAddress(StringTable.Get("account_refused.InvalidEmail"), true);
     }
 
     public void PasswordEdited()
@@ -124,7 +131,7 @@ public sealed partial class SignIn_Manager
     public void ForgotPressed()
     {
         Sfx.Play("SelectPuzzle");
-        (ResetMessage, CanAskForReset) = (StringTable.Get("account_reset.text", Text.Escape(EmailAddress)), true);
+        (ResetMessage, CanAskForReset, IsResetSent) = (StringTable.Get("account_reset.text", Text.Escape(EmailAddress)), true, false);
         Open(AccountView.Reset);
     }
 
@@ -143,6 +150,7 @@ public sealed partial class SignIn_Manager
 
     private void Validate()
     {
+        Turning?.Active = asking || IsLeaving || IsDeleting || View == AccountView.Reset && !CanAskForReset && !IsResetSent;
         if (Submit is not null)
             Submit.Interactable =
                 !asking
@@ -218,7 +226,8 @@ public sealed partial class SignIn_Manager
         try
         {
             await server.SendPasswordReset(EmailAddress);
-            if (asked == question)
+            IsResetSent = asked == question;
+            if (IsResetSent)
                 Show(StringTable.Get("account_reset.sent"), false);
         }
         catch (ServerException problem)

@@ -76,12 +76,14 @@ public sealed partial class SignIn_Manager
         if (isClosing)
             return;
         Sfx.Play("SelectPuzzle");
-        if (Firebase_Auth.Player?.Provider != Account.Mail)
+        var player = Firebase_Auth.Player;
+        if (player?.Provider != Account.Mail)
         {
-            DeleteAccount(null).Unattended();
+            (player is null ? DeleteAccount(null) : SignInAndDelete(player)).Unattended();
             return;
         }
-        Password = "";
+        // Somebody else may be looking at the screen by now.
+        (Password, ShowsPassword) = ("", false);
         Open(AccountView.DeletionPassword);
         WriteIn(Secret);
     }
@@ -154,10 +156,23 @@ public sealed partial class SignIn_Manager
         Refresh();
     }
 
-    /// <summary>Deletes the account. The server requires the player to confirm their identity first, by password or through another service.</summary>
+    /// <summary>Deletes the account of a player who signs in through another service. That has to be done once more, to confirm the identity.</summary>
+    private async Task SignInAndDelete(Account player)
+    {
+        Tell("signin");
+        var asked = question;
+        var isConfirmed = FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider, player);
+        // The player may have stopped the deletion meanwhile.
+        if (asked != question)
+            return;
+        if (isConfirmed)
+            await DeleteAccount(null);
+        else
+            Tell("cancelled");
+    }
+
     private async Task DeleteAccount(string? password)
     {
-        var player = Firebase_Auth.Player;
         Tell("busy");
         try
         {
@@ -165,20 +180,6 @@ public sealed partial class SignIn_Manager
             Password = "";
             Tell("done");
             CallLater(AfterDeletion, Reading);
-        }
-        catch (ServerException problem) when (problem.Reason == "PasswordNeeded" && password is null && player is not null)
-        {
-            // The page was closed before the server has answered.
-            if (!IsDeleting)
-                return;
-            Tell("signin");
-            var isConfirmed = FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider, player);
-            if (Deletion != "signin")
-                return;
-            if (isConfirmed)
-                await DeleteAccount(null);
-            else
-                Tell("cancelled");
         }
         catch (ServerException problem) when (password is not null && problem.Reason is "WrongPassword" or "LockedOut" or "TooManyRequests")
         {
@@ -193,13 +194,13 @@ public sealed partial class SignIn_Manager
         {
             Tell(problem.OutOfReach ? "away" : "failed");
         }
+    }
 
-        void Tell(string how)
-        {
-            Deletion = how;
-            if (popup.IsOpen)
-                Open(AccountView.Deletion);
-        }
+    private void Tell(string how)
+    {
+        Deletion = how;
+        if (popup.IsOpen)
+            Open(AccountView.Deletion);
     }
 
     private void AfterDeletion()

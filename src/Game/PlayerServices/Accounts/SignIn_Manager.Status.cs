@@ -48,6 +48,8 @@ public sealed partial class SignIn_Manager
             return;
         }
         Sfx.Play("SelectPuzzle");
+        // The page only closes by itself after the sign-in that it was opened for.
+        mode = "";
         configureScreen();
         if (View != AccountView.Address || signInProvider != Account.Mail)
             return;
@@ -82,9 +84,13 @@ public sealed partial class SignIn_Manager
                     account = await server.SignIn(EmailAddress, Password, end);
                 }
                 Report("linking_success");
+                Report("updateprofile_started");
                 Report("updateprofile_success");
                 if (mail is not null)
+                {
+                    Report("validatingemail_started");
                     Report(mail);
+                }
                 return account;
             }
         );
@@ -127,7 +133,7 @@ public sealed partial class SignIn_Manager
         }
         catch (OperationCanceledException)
         {
-            Report("login_failed_canceled");
+            Report(provider == Account.Mail ? "signin_cancelled" : "login_failed_canceled");
         }
         Firebase_AutoSetup.Instance?.UnblockIt();
         var gaveUp = end.IsCancellationRequested;

@@ -160,6 +160,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         Secret = null;
         NameEntry = null;
         Submit = null;
+        Turning = null;
         Print();
         Email?.ShowNote(addressNote.Words ?? "", addressNote.Wrong);
         Validate();
