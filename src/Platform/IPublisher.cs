@@ -6,7 +6,10 @@ public interface IPublisher
     /// <summary>The documents of a list; null if nothing has changed since the last call, or there is no answer.</summary>
     Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end);
 
-    /// <summary>The same for several lists. Returns those that have changed, in order.</summary>
+    /// <summary>Whether the last call of <see cref="News(string, CancellationToken)"/> got an answer, even if nothing had changed.</summary>
+    bool HasAnswered { get; }
+
+    /// <summary>News of several lists. Returns those that have changed, in order.</summary>
     async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
         List<(string, IReadOnlyDictionary<string, string>)> changed = [];

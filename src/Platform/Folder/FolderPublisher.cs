@@ -11,13 +11,25 @@ public sealed class FolderPublisher(string folder, Action<string>? warn = null) 
     private readonly ConcurrentDictionary<string, Dictionary<string, Document>> known = [];
     private readonly BlockingCalls calls = new();
 
+    public bool HasAnswered { get; private set; }
+
     public async Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) =>
         await News([list], end) is [var (_, documents)] ? documents : null;
 
     /// <summary>Checks all lists in one piece of work, as this happens every few seconds, and mostly nothing has changed.</summary>
     public async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
-        var found = await calls.Run(() => lists.Select(Read).OfType<Found>().ToList(), [], end);
+        var isThere = false;
+        var found = await calls.Run<List<Found>>(
+            () =>
+            {
+                isThere = Directory.Exists(folder);
+                return [.. lists.Select(Read).OfType<Found>()];
+            },
+            [],
+            end
+        );
+        HasAnswered = isThere;
         foreach (var (list, documents) in found)
             known[list] = documents;
         return

@@ -19,6 +19,8 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
     /// <summary>How old the lists may be before they are requested again.</summary>
     public TimeSpan Interval { get; init; } = TimeSpan.FromMinutes(1);
 
+    public bool HasAnswered { get; private set; }
+
     public Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) =>
         ServerConnection.Try<IReadOnlyDictionary<string, string>?>(
             async () =>
@@ -60,6 +62,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
     private async Task Ask(CancellationToken end)
     {
         asked = TimeProvider.System.GetTimestamp();
+        HasAnswered = false;
         try
         {
             var (answer, body) = await server.Ask(
@@ -68,6 +71,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
             );
             if (answer.Status != HttpStatusCode.NotModified)
                 (lists, tag) = (server.Parse<Dictionary<string, Dictionary<string, string>>>(answer, body), answer.Tag);
+            HasAnswered = true;
         }
         catch (ServerException)
         {

@@ -76,9 +76,10 @@ public sealed class Firebase_RemoteConfig : Component
         fetching = true;
         var documents = await lists.Publisher.News(List, World.Outside);
         fetching = false;
+        if (documents is not null || lists.Publisher.HasAnswered)
+            lastFetchTime = now;
         if (documents is null)
             return;
-        lastFetchTime = now;
         GameConfigData.Instance.Withdraw([.. named.Except(documents.Keys)]);
         named = [.. documents.Keys];
         foreach (var (name, text) in documents)
