@@ -262,7 +262,7 @@ public sealed partial class Notices : Component
         var read = new Dictionary<(int ID, bool IsTest), (string Name, Notice.Config Letter)>();
         foreach (var (name, json) in documents)
         {
-            if (ReadNotice(json, name) is not { PublishStatus: not (0 or 1) } letter)
+            if (ReadNotice(json, name) is not { PublishStatus: 2 or 3 } letter)
                 continue;
             if (!read.TryAdd((letter.ID, letter.IsTest), (name, letter)))
                 World.Log.WarnOnce($"The notice {name} can't come: {read[(letter.ID, letter.IsTest)].Name} has the number {letter.ID}, too.");
