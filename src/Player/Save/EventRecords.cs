@@ -31,8 +31,8 @@ public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(S
                             (JsonNode?)
                                 new JsonObject
                                 {
-                                    ["Started"] = start,
-                                    ["End"] = end,
+                                    ["Started"] = DateTime.SpecifyKind(start, DateTimeKind.Local),
+                                    ["End"] = DateTime.SpecifyKind(end, DateTimeKind.Local),
                                     ["Progress"] = record.Data,
                                 }
                         );

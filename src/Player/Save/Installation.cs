@@ -23,7 +23,7 @@ internal static class Installation
     public static JsonObject Describe(string saved, string? known)
     {
         var data = known is null ? [] : JsonNode.Parse(known)!.AsObject();
-        data["LastSaved"] = DateTime.ParseExact(saved, GameSaveManager.LastRunForm, CultureInfo.InvariantCulture);
+        data["LastSaved"] = DateTime.ParseExact(saved, GameSaveManager.LastRunForm, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal);
         var device = (data["Device"] ??= new JsonObject()).AsObject();
         device["Bundle"] = "gridwise";
         device["DeviceModel"] = $"{RuntimeInformation.OSArchitecture}, {Environment.ProcessorCount} cores";
