@@ -29,6 +29,8 @@ public sealed class Tween : Component
 
     /// <summary>The opacity of the target's <see cref="CanvasGroup"/>, which is added if missing.</summary>
     public float? ClosedAlpha { get; set; }
+
+    /// <summary>With 3, the target is already opaque after a third of the way.</summary>
     public float OpenAlpha { get; set; } = 1;
 
     /// <summary>The seconds from one state to the other.</summary>
@@ -113,6 +115,6 @@ public sealed class Tween : Component
         if (ClosedRotation is { } rotation)
             rect.Rotation = rotation + (OpenRotation - rotation) * share;
         if (ClosedAlpha is { } alpha)
-            (Target.Get<CanvasGroup>() ?? Target.Add<CanvasGroup>()).Alpha = alpha + (OpenAlpha - alpha) * share;
+            (Target.Get<CanvasGroup>() ?? Target.Add<CanvasGroup>()).Alpha = Math.Min(1, alpha + (OpenAlpha - alpha) * share);
     }
 }

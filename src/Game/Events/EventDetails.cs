@@ -32,7 +32,9 @@ public sealed class EventDetails : PopupHandler
     }
 
     /// <summary>The popup turns once while it grows out of its medal, but closes like any other.</summary>
-    public override void Appearing() => Motion.ClosedRotation = WholeTurn;
+    public override void Appearing() => (Motion.ClosedRotation, Motion.OpenAlpha) = (WholeTurn, 3);
+
+    public override void Closing() => Motion.OpenAlpha = 1;
 
     public void Clicked_Look()
     {

@@ -302,7 +302,7 @@ public static class ProgressScene
         panel.Look = PushButton.Build(panel.Node, StringTable.Get("event_album"), (width - 480) / 2, 170 + picture - 140, 480, Theme.Action);
         panel.Look.Clicked += panel.Clicked_Look;
         panel.Description = PopupFrame.Paragraph(panel, "", 170 + picture + 24, 200);
-        PopupFrame.Buttons(panel, (StringTable.Get("trouble_close"), Theme.Action, panel.Clicked_Exit));
+        PopupFrame.Buttons(panel, (StringTable.Get("level_exit"), Theme.Action, panel.Clicked_Exit));
         panel.Node.Active = false;
         return panel;
     }

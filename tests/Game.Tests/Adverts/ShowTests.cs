@@ -164,6 +164,8 @@ public sealed class ShowTests : IDisposable
         Driver.Press("Watch video for 3x reward");
         Driver.StepSeconds(Seconds + 1);
         Assert.Equal((before.Coins + 2 * reward.Coins, before.Tokens + 2 * reward.Tokens), Purse);
+        // Everything was collected without another press.
+        Assert.Equal(default, Money.Uncollected);
     }
 
     [Theory]

@@ -15,9 +15,9 @@ public static class LevelMedal
                 burst.Life = 0.8f;
                 burst.PieceSize = 16;
             });
-        var face = Node.Filling("Face", medal);
-        var shine = Lay.Area(face, "Shine", side * 0.1f, side * 0.1f, side * 0.8f, side * 0.8f, Theme.Done, side * 0.4f);
+        var shine = Lay.Area(medal, "Shine", side * 0.1f, side * 0.1f, side * 0.8f, side * 0.8f, Theme.Done, side * 0.4f);
         (shine.Shadow, shine.ShadowBlur, shine.TakesHits, shine.Node.Active) = (Theme.GoldOnColour, side / 2, false, false);
+        var face = Node.Filling("Face", medal);
         face.Add<Rosette>().TakesHits = false;
         var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
         number.ShrinkTo = side / 4;

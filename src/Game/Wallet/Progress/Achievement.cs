@@ -10,6 +10,7 @@ public sealed class Achievement : AchievementRecord
     private int lowest;
     private int highest;
     private string reward = "";
+    private bool isFormer;
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
@@ -99,6 +100,8 @@ public sealed class Achievement : AchievementRecord
 
     private void Read(int levelsBack, int valueOffset)
     {
+        // The next level is just being reached, so its reward isn't shown then.
+        isFormer = levelsBack > 0;
         var statistics = GameSaveManager.Stats;
         if (CustomType != CustomTypes.Undefined)
         {
@@ -136,7 +139,7 @@ public sealed class Achievement : AchievementRecord
         var value = Completed + valueOffset;
         ShowValue(valueOffset != 0 && value >= highest ? highest - 1 : value);
         var (coins, tokens) = ReadReward(reward);
-        Button.Interactable = coins + tokens > 0;
+        Button.Interactable = !isFormer && coins + tokens > 0;
         nextLevelDescription.Value = PuzzleDataManager.GetAchievementLevelName(CurrentLevel + 1);
         nextLevelAmount.Value = string.Join(" & ", new[] { Some(tokens, "count_tokens"), Some(coins, "count_coins") }.Where(static words => words.Length > 0));
 
@@ -149,6 +152,6 @@ public sealed class Achievement : AchievementRecord
     {
         nextLevel.Set(false);
         nextLevel.Node.Active = false;
-        Button.Interactable = reward.Length > 0;
+        Button.Interactable = !isFormer && reward.Length > 0;
     }
 }

@@ -18,8 +18,8 @@ public sealed class AnimateBarLevelUp : Component
     public Text levelText { get; set; } = null!;
     public ParticleBurst? Sparks { get; set; }
 
-    /// <summary>The light around the medal while it is high up.</summary>
-    public Node? Shine { get; set; }
+    /// <summary>The light behind the medal while it is high up.</summary>
+    public Node Shine { get; set; } = null!;
 
     public void Play(string level)
     {
@@ -55,8 +55,8 @@ public sealed class AnimateBarLevelUp : Component
     private void Draw()
     {
         var share = Curve.Ease(animTime / RiseTime);
-        Rect.Scale = new Vector2(1 + share);
+        Rect.Scale = Shine.Rect.Scale = new Vector2(1 + share);
         Rect.Rotation = Tilt * share;
-        Shine?.Active = share > ShinesFrom;
+        Shine.Active = share > ShinesFrom;
     }
 }

@@ -12,6 +12,6 @@ public sealed class PointsSource : Component
     {
         var (count, points) = Read(statistics);
         Count.Value = Numbers.Grouped(count);
-        Points.Value = "+" + Numbers.Grouped(points);
+        Points.Value = Numbers.Grouped(points);
     }
 }
