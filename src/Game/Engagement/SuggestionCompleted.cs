@@ -159,6 +159,7 @@ public sealed class SuggestionCompleted : Component
             return;
         ClosePresent();
         Progress.Show(0);
+        CardLayer.ToFront();
         Run(Slide());
 
         IEnumerator Slide()
@@ -243,6 +244,9 @@ public sealed class SuggestionCompleted : Component
         Progress.LightArcs(0);
         Present.Active = false;
         CardLayer.Rect.Y = 0;
+        // The card comes before them when the player presses Tab.
+        NewGroup.Node.ToFront();
+        continueButton.Node.ToFront();
         Card.Active = true;
         OfferPrize(finished.Prize!);
     }

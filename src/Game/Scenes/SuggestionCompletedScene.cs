@@ -43,6 +43,7 @@ public static class SuggestionCompletedScene
             Lay.Glyph(tick.Node, "tick", 18, 18, 60, Theme.Ink);
             panel.Tick = tick.Node;
             Prize(panel, sheet.Node);
+            BonusCard(panel, sheet.Node);
             var after = Node.Filling("After", sheet.Node);
             panel.NewGroup = after.Add<CanvasGroup>();
             panel.New = Ticket(after, 1026, Theme.Action);
@@ -64,7 +65,6 @@ public static class SuggestionCompletedScene
                 new Vector2(0, Theme.PopupPadding),
                 new Vector2(560, PushButton.Height)
             );
-            BonusCard(panel, sheet.Node);
         });
         skip.Clicked += panel.Clicked_Skip;
         panel.New.Node.Add<Button>().Clicked += panel.Clicked_New;
@@ -104,7 +104,7 @@ public static class SuggestionCompletedScene
         }
     }
 
-    /// <summary>Adds the bonus card that comes out of the present. It covers the ring, and slides away in front of everything.</summary>
+    /// <summary>Adds the bonus card that comes out of the present. It covers the ring.</summary>
     private static void BonusCard(SuggestionCompleted panel, Node sheet)
     {
         panel.StarBurst = Node.At("Stars", sheet, (Width - RingSide) / 2, RingTop, RingSide, RingSide)
