@@ -8,10 +8,9 @@ public sealed class EntryFrame : Component, IFocusChanged
     private bool inUse;
     private bool isWrong;
 
-    // Set by the scene.
-    public Panel Paper { get; set; } = null!;
-    public InputField Field { get; set; } = null!;
-    public Text Note { get; set; } = null!;
+    public required Panel Paper { get; init; }
+    public required InputField Field { get; init; }
+    public required Text Note { get; init; }
 
     public void ShowNote(string words, bool wrong = false)
     {

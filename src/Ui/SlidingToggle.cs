@@ -12,9 +12,8 @@ public sealed class SlidingToggle : Toggle
     private float place;
     private bool seen;
 
-    // Set by the scene.
-    public Panel Track { get; set; } = null!;
-    public Node Knob { get; set; } = null!;
+    public required Panel Track { get; init; }
+    public required Node Knob { get; init; }
 
     /// <summary>When the switch appears, its knob is already in place. It only slides after a change.</summary>
     protected override void OnEnabled()

@@ -20,15 +20,15 @@ public sealed class ToolTipPopup : Component
     private ArrowLocation arrow;
 
     // Set by the scene. The box is inactive while no tooltip is shown.
-    public Node MessageBox { get; set; } = null!;
-    public Node Arrow_Top { get; set; } = null!;
-    public Node Arrow_Bottom { get; set; } = null!;
-    public Node Arrow_Right { get; set; } = null!;
-    public Text Message { get; set; } = null!;
-    public cwAutoTeletype autoTeletype { get; set; } = null!;
-    public Tween Fade { get; set; } = null!;
-    public Button button { get; set; } = null!;
-    public Text ButtonWords { get; set; } = null!;
+    public required Node MessageBox { get; init; }
+    public required Node Arrow_Top { get; init; }
+    public required Node Arrow_Bottom { get; init; }
+    public required Node Arrow_Right { get; init; }
+    public required Text Message { get; init; }
+    public required cwAutoTeletype autoTeletype { get; init; }
+    public required Tween Fade { get; init; }
+    public required Button button { get; init; }
+    public required Text ButtonWords { get; init; }
 
     /// <summary>The height that the message leaves free for the button.</summary>
     public float ButtonRoom { get; set; }

@@ -3,9 +3,8 @@ namespace Gridwise.Adverts;
 /// <summary>Shows an advert's picture, cropped to the available space. It keeps the bottom of a cover, as the advert has its own title.</summary>
 public sealed class AdvertImage : Component
 {
-    // Set by the scene.
-    public RawImage Back { get; set; } = null!;
-    public RawImage Front { get; set; } = null!;
+    public required RawImage Back { get; init; }
+    public required RawImage Front { get; init; }
 
     /// <param name="shown">Null to remove the pictures.</param>
     public void Show(LoadedAdvert? shown)

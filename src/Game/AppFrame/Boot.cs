@@ -9,11 +9,10 @@ public sealed class Boot : Component
     /// <summary>Starts at full speed and slows down when the splash is out of sight, so that the page appears at once.</summary>
     private static readonly Curve Off = new(new(0, 0), new(1, 1, 2, 2));
 
-    // Set by the scene.
-    public Text Words { get; set; } = null!;
-    public Text usingRemoteConfigMessage { get; set; } = null!;
-    public Tween Leaving { get; set; } = null!;
-    public CanvasGroup Head { get; set; } = null!;
+    public required Text Words { get; init; }
+    public required Text usingRemoteConfigMessage { get; init; }
+    public required Tween Leaving { get; init; }
+    public required CanvasGroup Head { get; init; }
 
     private float risen;
     private float room;

@@ -12,14 +12,14 @@ public sealed class CircularProgress : Component
     private int? shown;
 
     // Set by the scene.
-    public Ring Fill { get; set; } = null!;
-    public Text Words { get; set; } = null!;
+    public required Ring Fill { get; init; }
+    public required Text Words { get; init; }
 
     /// <summary>The colour of the arcs that aren't completed yet.</summary>
     public Color Track { get; set; } = Theme.Track;
 
     /// <summary>Shakes the ring when the progress changes.</summary>
-    public cwAutoShake autoShake { get; set; } = null!;
+    public required cwAutoShake autoShake { get; init; }
 
     public void Show(int done)
     {

@@ -10,12 +10,11 @@ public sealed class GiftCard : Component
 
     private string cardType = "";
 
-    // Set by the scene.
-    public Icon Sign { get; set; } = null!;
-    public Text Description { get; set; } = null!;
-    public Node timeRemaining_Bar { get; set; } = null!;
-    public Panel BarFill { get; set; } = null!;
-    public Text timeRemaining_Text { get; set; } = null!;
+    public required Icon Sign { get; init; }
+    public required Text Description { get; init; }
+    public required Node timeRemaining_Bar { get; init; }
+    public required Panel BarFill { get; init; }
+    public required Text timeRemaining_Text { get; init; }
 
     public void Configure(string cardDescription)
     {

@@ -3,10 +3,9 @@ namespace Gridwise.Engagement;
 /// <summary>A suggestion as a ticket, with the kind's icon on the stub and the text beside it.</summary>
 public sealed class SuggestionTicket : Component
 {
-    // Set by the scene.
-    public Panel Stub { get; set; } = null!;
-    public Icon Sign { get; set; } = null!;
-    public Text Words { get; set; } = null!;
+    public required Panel Stub { get; init; }
+    public required Icon Sign { get; init; }
+    public required Text Words { get; init; }
 
     public void Show(Tasks.Task task)
     {

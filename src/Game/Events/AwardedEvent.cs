@@ -17,12 +17,11 @@ public sealed class AwardedEvent : Component
         "palette",
     ];
 
-    // Set by the scene.
-    public Text TitleText { get; set; } = null!;
-    public Icon EventType { get; set; } = null!;
+    public required Text TitleText { get; init; }
+    public required Icon EventType { get; init; }
 
     /// <summary>The event's own picture, shown instead of the icon of its kind.</summary>
-    public RawImage EventIcon { get; set; } = null!;
+    public required RawImage EventIcon { get; init; }
 
     public int ID { get; private set; }
 

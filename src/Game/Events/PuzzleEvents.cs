@@ -40,14 +40,14 @@ public sealed partial class PuzzleEvents : Component
     public IReadOnlyDictionary<PuzzleEventType, EventKind> EventKinds { get; set; } = new Dictionary<PuzzleEventType, EventKind>();
 
     /// <summary>The parent object of tiles that aren't shown anywhere.</summary>
-    public Node Parking { get; set; } = null!;
+    public required Node Parking { get; init; }
 
-    public SuggestionEventUpdated Updated { get; set; } = null!;
+    public required SuggestionEventUpdated Updated { get; init; }
 
     /// <summary>The screens of those kinds that have their own.</summary>
     public IReadOnlyList<EventScreen> Screens { get; set; } = [];
 
-    public TakePhoto Camera { get; set; } = null!;
+    public required TakePhoto Camera { get; init; }
 
     public T? Find<T>()
         where T : EventScreen => Screens.OfType<T>().FirstOrDefault();

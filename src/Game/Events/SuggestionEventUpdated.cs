@@ -17,11 +17,11 @@ public sealed class SuggestionEventUpdated : Component
     private float longest;
 
     // Set by the scene.
-    public Tween Sheet { get; set; } = null!;
-    public Text titleText { get; set; } = null!;
-    public Node eventContainer { get; set; } = null!;
-    public EventReward Reward { get; set; } = null!;
-    public Button continueButton { get; set; } = null!;
+    public required Tween Sheet { get; init; }
+    public required Text titleText { get; init; }
+    public required Node eventContainer { get; init; }
+    public required EventReward Reward { get; init; }
+    public required Button continueButton { get; init; }
     public Text continueButtonText { get; set; } = null!;
 
     protected override void OnCreated()

@@ -5,9 +5,8 @@ namespace Gridwise.NoticeCentre;
 /// <summary>The badge with the number of unread notices.</summary>
 public sealed class NewNoticeIcon : Component
 {
-    // Set by the scene.
-    public Text discText { get; set; } = null!;
-    public Node Disc { get; set; } = null!;
+    public required Text discText { get; init; }
+    public required Node Disc { get; init; }
 
     public void ShowNoticeCount(int notices)
     {

@@ -28,29 +28,29 @@ public sealed class Notice : NoticeRecord
     public static bool IsDrawn(int sign) => Signs[sign] is "bell" or "mail";
 
     // Set by the scene.
-    public cwAnimator animator { get; set; } = null!;
-    public cwAnimateHeight animHeight { get; set; } = null!;
-    public cwAutoFadeCanvasGroup fadeCanvasGroup { get; set; } = null!;
-    public CanvasGroup Touch { get; set; } = null!;
-    public Panel backdrop { get; set; } = null!;
-    public Panel titleBar { get; set; } = null!;
-    public Text titleMessage { get; set; } = null!;
-    public Text timeStamp { get; set; } = null!;
-    public Text descriptionText { get; set; } = null!;
-    public Icon icon { get; set; } = null!;
-    public Button markAsReadButton { get; set; } = null!;
+    public required cwAnimator animator { get; init; }
+    public required cwAnimateHeight animHeight { get; init; }
+    public required cwAutoFadeCanvasGroup fadeCanvasGroup { get; init; }
+    public required CanvasGroup Touch { get; init; }
+    public required Panel backdrop { get; init; }
+    public required Panel titleBar { get; init; }
+    public required Text titleMessage { get; init; }
+    public required Text timeStamp { get; init; }
+    public required Text descriptionText { get; init; }
+    public required Icon icon { get; init; }
+    public required Button markAsReadButton { get; init; }
     public Icon unreadIcon { get; set; } = null!;
-    public Button deleteButton { get; set; } = null!;
+    public required Button deleteButton { get; init; }
     public Icon trashIcon { get; set; } = null!;
-    public Button actionButton { get; set; } = null!;
+    public required Button actionButton { get; init; }
     public Text actionButtonText { get; set; } = null!;
-    public Button linkButton { get; set; } = null!;
+    public required Button linkButton { get; init; }
     public Text linkButtonText { get; set; } = null!;
-    public cwAutoWobble autoWobble { get; set; } = null!;
-    public Node testIcon { get; set; } = null!;
+    public required cwAutoWobble autoWobble { get; init; }
+    public required Node testIcon { get; init; }
 
     /// <summary>Lays out the parts of the card for its height.</summary>
-    public Action<Notice, Config> Arrange { get; set; } = null!;
+    public required Action<Notice, Config> Arrange { get; init; }
 
     /// <summary>The number of seconds after which a visible notice counts as read.</summary>
     private const int ReadingSeconds = 2;

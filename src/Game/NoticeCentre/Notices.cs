@@ -24,15 +24,14 @@ public sealed partial class Notices : Component
     /// <summary>When the next notice can come that had to wait for its time; null if there is none.</summary>
     private DateTime? nextStart;
 
-    // Set by the scene.
-    public Tween animator { get; set; } = null!;
-    public Tween Backdrop { get; set; } = null!;
-    public PanelLayer Place { get; set; } = null!;
-    public ScrollView Scroller { get; set; } = null!;
-    public Func<Notice> MakeNotice { get; set; } = null!;
-    public Node noMessages { get; set; } = null!;
-    public Button closeButton { get; set; } = null!;
-    public Node announceBlocker { get; set; } = null!;
+    public required Tween animator { get; init; }
+    public required Tween Backdrop { get; init; }
+    public required PanelLayer Place { get; init; }
+    public required ScrollView Scroller { get; init; }
+    public required Func<Notice> MakeNotice { get; set; }
+    public required Node noMessages { get; init; }
+    public required Button closeButton { get; init; }
+    public required Node announceBlocker { get; init; }
 
     public List<NewNoticeIcon> showNoticeCount { get; } = [];
 

@@ -12,8 +12,8 @@ public sealed partial class DailyPage
     private bool showingPageCompleted;
 
     /// <summary>Shown above a completed page, and behind its tiles; set by the scene.</summary>
-    public Node completedPlaque { get; set; } = null!;
-    public CanvasGroup completedGround { get; set; } = null!;
+    public required Node completedPlaque { get; init; }
+    public required CanvasGroup completedGround { get; init; }
 
     /// <summary>Whether all puzzles are solved, and the page shows that or is about to.</summary>
     public bool pageHasBeenCompleted { get; private set; }

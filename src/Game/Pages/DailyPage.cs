@@ -7,14 +7,14 @@ public sealed partial class DailyPage : Component
     private PageGrid? laidOutFor;
 
     // Set by the scene.
-    public Node puzzleContainer { get; set; } = null!;
+    public required Node puzzleContainer { get; init; }
 
     /// <summary>As many tiles as the larger grid has cells.</summary>
     public IReadOnlyList<Puzzle_Panel> panelsPool { get; set; } = [];
-    public DailySnippet dailySnippet { get; set; } = null!;
-    public MoreGamePanel moreGamesPanel { get; set; } = null!;
-    public Panel pageBackdrop { get; set; } = null!;
-    public ColumnRules Rules { get; set; } = null!;
+    public required DailySnippet dailySnippet { get; init; }
+    public required MoreGamePanel moreGamesPanel { get; set; }
+    public required Panel pageBackdrop { get; init; }
+    public required ColumnRules Rules { get; set; }
     public Canvas? screenCanvas { get; set; }
     public Header? header { get; set; }
 

@@ -6,18 +6,18 @@ public sealed class MoreGameOffer : Component
     private Action? open;
 
     // Set by the scene.
-    public CanvasGroup Group { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public Text Words { get; set; } = null!;
-    public HUBSpecialIssue Cover { get; set; } = null!;
-    public Icon Sign { get; set; } = null!;
-    public RawImage Picture { get; set; } = null!;
+    public required CanvasGroup Group { get; init; }
+    public required Text Title { get; init; }
+    public required Text Words { get; init; }
+    public required HUBSpecialIssue Cover { get; init; }
+    public required Icon Sign { get; init; }
+    public required RawImage Picture { get; init; }
 
     /// <summary>Shown if the player hasn't seen this yet.</summary>
-    public Node New { get; set; } = null!;
+    public required Node New { get; init; }
 
     /// <summary>Finds the current offer; null if there is none of this type.</summary>
-    public Func<Offer?> Find { get; set; } = null!;
+    public required Func<Offer?> Find { get; init; }
 
     /// <summary>The time in seconds for which the offer is shown.</summary>
     public float Duration { get; set; } = 8;

@@ -16,8 +16,8 @@ public sealed class MoreGamePanel : Component
 
     // Set by the scene.
     public IReadOnlyList<MoreGameOffer> items { get; set; } = [];
-    public Tween fader { get; set; } = null!;
-    public RectTransform Print { get; set; } = null!;
+    public required Tween fader { get; init; }
+    public required RectTransform Print { get; init; }
 
     /// <summary>Whether the tile is paused, as something covers the page.</summary>
     public bool frozen { get; private set; }

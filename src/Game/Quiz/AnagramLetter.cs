@@ -10,11 +10,10 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
     private bool dragged;
     private float left;
 
-    // Set by the scene.
-    public Anagram container { get; set; } = null!;
-    public CanvasGroup Group { get; set; } = null!;
-    public Panel Ground { get; set; } = null!;
-    public Text Letter { get; set; } = null!;
+    public required Anagram container { get; init; }
+    public required CanvasGroup Group { get; init; }
+    public required Panel Ground { get; init; }
+    public required Text Letter { get; init; }
 
     public char Character { get; private set; }
 

@@ -5,10 +5,9 @@ public sealed class DailySnippet : Component
 {
     private PuzzleOnAPage? slot;
 
-    // Set by the scene.
-    public SnippetPanel Panel { get; set; } = null!;
-    public Tween fader { get; set; } = null!;
-    public RectTransform Print { get; set; } = null!;
+    public required SnippetPanel Panel { get; init; }
+    public required Tween fader { get; init; }
+    public required RectTransform Print { get; init; }
 
     /// <summary>The date code of the page, which identifies the extra in the save.</summary>
     public int SnippetDate { get; private set; }

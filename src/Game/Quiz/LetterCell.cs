@@ -5,9 +5,8 @@ public sealed class LetterCell : Component
 {
     private const float LineHeight = 6;
 
-    // Set by the scene.
-    public Panel Ground { get; set; } = null!;
-    public Text Letter { get; set; } = null!;
+    public required Panel Ground { get; init; }
+    public required Text Letter { get; init; }
 
     /// <summary>Shows a letter. A lower-case one is missing.</summary>
     public void Show(char letter, float left, float width, float height)

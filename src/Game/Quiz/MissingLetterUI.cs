@@ -5,10 +5,9 @@ public sealed class MissingLetterUI : Component
 {
     public const int NoKey = -1;
 
-    // Set by the scene.
-    public Panel Ground { get; set; } = null!;
-    public Text Shown { get; set; } = null!;
-    public Button Button { get; set; } = null!;
+    public required Panel Ground { get; init; }
+    public required Text Shown { get; init; }
+    public required Button Button { get; init; }
 
     /// <summary>The letter in capitals; 0 for none.</summary>
     public char Letter { get; private set; }

@@ -16,13 +16,13 @@ public sealed class SnippetPanel : Component
     private string answer = "";
 
     // Set by the scene.
-    public Text Title { get; set; } = null!;
-    public Text Description { get; set; } = null!;
-    public Text Answer { get; set; } = null!;
-    public Button PlayButton { get; set; } = null!;
-    public Button AnswerButton { get; set; } = null!;
-    public RawImage Picture { get; set; } = null!;
-    public Icon Drawing { get; set; } = null!;
+    public required Text Title { get; init; }
+    public required Text Description { get; init; }
+    public required Text Answer { get; init; }
+    public required Button PlayButton { get; init; }
+    public required Button AnswerButton { get; init; }
+    public required RawImage Picture { get; init; }
+    public required Icon Drawing { get; init; }
 
     /// <summary>The cells for the letters of a word, including the missing ones.</summary>
     public IReadOnlyList<LetterCell> Letters { get; set; } = [];

@@ -402,7 +402,14 @@ public static class AccountScene
         field.Ended += _ => ended();
         field.Submitted += _ => page.SubmitPressed();
         field.Cancelled += page.GoBack;
-        return paper.Node.Add<EntryFrame>(entry => (entry.Paper, entry.Field, entry.Note) = (paper, field, note));
+        return paper.Node.Add(
+            new EntryFrame
+            {
+                Paper = paper,
+                Field = field,
+                Note = note,
+            }
+        );
     }
 
     private static ConfirmFirestoreSwitch BuildSwitch(Node layer)

@@ -26,7 +26,15 @@ public static class AdvertScene
         words.VerticalAlign = TextVerticalAlign.Top;
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
         var there = button.Node.GetBelow<Text>()!;
-        var advert = layer.Add<AdvertSheet>(sheet => (sheet.Picture, sheet.Title, sheet.Words, sheet.Look) = (picture, title, words, there));
+        var advert = layer.Add(
+            new AdvertSheet
+            {
+                Picture = picture,
+                Title = title,
+                Words = words,
+                Look = there,
+            }
+        );
         // On the wide sheet, the picture fills the square, and the text is beside it.
         sheet.Place(paper, WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side);
         sheet.Place(picture, 0, 0, WideDesk.Side, WideDesk.Side);
@@ -148,7 +156,7 @@ public static class AdvertScene
     private static AdvertImage BuildPicture(Node parent, float left, float top, float width, float height)
     {
         var place = Node.At("Picture", parent, left, top, width, height);
-        return place.Add<AdvertImage>(picture => (picture.Back, picture.Front) = (Layer("Back"), Layer("Front")));
+        return place.Add(new AdvertImage { Back = Layer("Back"), Front = Layer("Front") });
 
         RawImage Layer(string name) => Node.Filling(name, place).Add<RawImage>(static image => image.TakesHits = false);
     }

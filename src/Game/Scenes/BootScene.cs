@@ -17,13 +17,15 @@ public static class BootScene
         var test = Lay.Words(head.Parent!, "", 0, 1690, World.Width, 140, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var leaving = scene.Add<Tween>(tween => tween.Duration = Theme.ScreenTime);
         leaving.Set(true);
-        scene.Add<Boot>(boot =>
-        {
-            boot.Words = words;
-            boot.usingRemoteConfigMessage = test;
-            boot.Leaving = leaving;
-            boot.Head = head.Add<CanvasGroup>();
-        });
+        scene.Add(
+            new Boot
+            {
+                Words = words,
+                usingRemoteConfigMessage = test,
+                Leaving = leaving,
+                Head = head.Add<CanvasGroup>(),
+            }
+        );
         return scene;
     }
 }

@@ -115,17 +115,19 @@ public static class DailyPageScene
         tiles.Rect.Size = view.Rect.Size;
         tiles.Add<ArrowList>();
         var rules = Node.Filling("Rules", tiles).Add<ColumnRules>();
-        var page = view.Add<DailyPage>(page =>
-        {
-            page.puzzleContainer = tiles;
-            page.pageBackdrop = ground;
-            page.Rules = rules;
-            page.screenCanvas = canvas;
-            page.completedGround = completedGround.Node.Add<CanvasGroup>();
-            page.completedPlaque = BuildPlaque(view);
-            page.dailySnippet = PuzzleTileScene.BuildSnippet(tiles);
-            page.moreGamesPanel = PuzzleTileScene.BuildOffers(tiles);
-        });
+        var page = view.Add(
+            new DailyPage
+            {
+                puzzleContainer = tiles,
+                pageBackdrop = ground,
+                Rules = rules,
+                screenCanvas = canvas,
+                completedGround = completedGround.Node.Add<CanvasGroup>(),
+                completedPlaque = BuildPlaque(view),
+                dailySnippet = PuzzleTileScene.BuildSnippet(tiles),
+                moreGamesPanel = PuzzleTileScene.BuildOffers(tiles),
+            }
+        );
         var pool = new List<Puzzle_Panel>();
         while (pool.Count < TilesAPage)
             pool.Add(PuzzleTileScene.Build(tiles, page));

@@ -207,12 +207,13 @@ public static class LetterScene
     private static LogLine Line(Node parent)
     {
         var row = Node.At("Line", parent, 0, 0, Inner, LineHeight);
-        return row.Add<LogLine>(line =>
-            (line.Topic, line.Date, line.Words) = (
-                Words(LogLeft, Topic, Face.Figtree700),
-                Words(LogLeft, Date, Face.Figtree500),
-                Words(LogLeft + DateWidth, Theme.OnColour, Face.Figtree500)
-            )
+        return row.Add(
+            new LogLine
+            {
+                Topic = Words(LogLeft, Topic, Face.Figtree700),
+                Date = Words(LogLeft, Date, Face.Figtree500),
+                Words = Words(LogLeft + DateWidth, Theme.OnColour, Face.Figtree500),
+            }
         );
 
         Text Words(float left, Color color, Face face)

@@ -40,14 +40,19 @@ public static class MoreGamesScene
         var list = Node.At("List", view, 0, 0, World.Width, viewHeight);
         list.Add<ArrowList>();
         var below = view.Add(new ScrollFade { View = view.Add<ScrollView>(scroll => scroll.Content = list), Ground = Theme.DeepBlue });
-        var page = layer.Add<MoreGames>(page =>
-        {
-            page.Slide = layer.Add<Tween>(static tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new(World.Width, 0)));
-            page.Slide.Set(false);
-            (page.Place, page.Title) = (place, title);
-            page.Backdrop = dim.Add<Tween>(static tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
-            page.Backdrop.Set(false);
-        });
+        var slide = layer.Add<Tween>(static tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new(World.Width, 0)));
+        slide.Set(false);
+        var backdrop = dim.Add<Tween>(static tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+        backdrop.Set(false);
+        var page = layer.Add(
+            new MoreGames
+            {
+                Slide = slide,
+                Place = place,
+                Title = title,
+                Backdrop = backdrop,
+            }
+        );
         outside.Clicked += page.Clicked_Close;
         close.Clicked += page.Clicked_Close;
         page.Header = HeaderScene.BuildOver(layer, page.Clicked_Close);

@@ -58,18 +58,21 @@ public static class NoticeCentreScene
         Lay.Glyph(none, "bell", (Width - 200) / 2, 0, 200, Theme.OnColour.Fade(0.4f));
         Lay.Words(none, StringTable.Get("notices_none"), 0, 230, Width, 60, Theme.Body, Theme.OnColour, align: TextAlign.Centre);
 
-        var notices = layer.Add<Notices>(centre =>
-        {
-            centre.Scroller = view.Add<ScrollView>(scroll => scroll.Content = cards);
-            view.Add(new ScrollFade { View = centre.Scroller, Ground = Ground });
-            centre.MakeNotice = () => Card(cards);
-            centre.noMessages = none;
-            centre.announceBlocker = blocker;
-            centre.closeButton = close;
-            centre.Place = place;
-            centre.animator = sheet.Add<Tween>(tween => tween.Duration = 0.3f);
-            centre.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
-        });
+        var scroller = view.Add<ScrollView>(scroll => scroll.Content = cards);
+        view.Add(new ScrollFade { View = scroller, Ground = Ground });
+        var notices = layer.Add(
+            new Notices
+            {
+                Scroller = scroller,
+                MakeNotice = () => Card(cards),
+                noMessages = none,
+                announceBlocker = blocker,
+                closeButton = close,
+                Place = place,
+                animator = sheet.Add<Tween>(tween => tween.Duration = 0.3f),
+                Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0)),
+            }
+        );
         notices.closeButton.Clicked += notices.Clicked_Close;
         outside.Clicked += notices.Clicked_Close;
         blocker.Add<Button>(button => button.TakesFocus = false).Clicked += notices.UnblockAnnouncement;
@@ -111,7 +114,7 @@ public static class NoticeCentreScene
         var disc = Lay.Area(place, "Disc", 0, 0, side, side, Theme.Chosen, side / 2);
         disc.TakesHits = false;
         var count = Lay.Words(disc.Node, "", 0, 0, side, side, side * 0.54f, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-        return place.Add<NewNoticeIcon>(badge => (badge.Disc, badge.discText) = (disc.Node, count));
+        return place.Add(new NewNoticeIcon { Disc = disc.Node, discText = count });
     }
 
     private static Notice Card(Node list)
@@ -119,52 +122,54 @@ public static class NoticeCentreScene
         var back = Lay.Card(list, "Notice", 0, 0, CardWidth, LeastHeight);
         var card = back.Node;
         var inside = Node.Filling("Inside", card);
-        var notice = card.Add<Notice>(notice =>
-        {
-            notice.backdrop = back;
-            notice.Touch = inside.Add<CanvasGroup>();
-            notice.fadeCanvasGroup = card.Add<cwAutoFadeCanvasGroup>(fade => fade.startAlpha = 0.35f);
-            notice.animHeight = card.Add<cwAnimateHeight>();
-            notice.animator = card.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration) = (Theme.PanelTime, Theme.PanelTime));
-            notice.autoWobble = inside.Add<cwAutoWobble>(wobble =>
+        var notice = card.Add(
+            new Notice
             {
-                wobble.leftAngle = 0;
-                wobble.rightAngle = 0;
-                wobble.largeScale = 1.015f;
-                wobble.Duration = 0.5f;
-                wobble.Enabled = false;
-            });
-            notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
-            notice.titleBar.TakesHits = false;
-            notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - ButtonColumn, 100, 50, Theme.Ink);
-            Lay.FitTitle(notice.titleMessage, 36);
-            notice.timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, DateHeight, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
-            (notice.timeStamp.LineHeight, notice.timeStamp.VerticalAlign) = (1.25f, TextVerticalAlign.Top);
-            notice.descriptionText = Lay.Words(inside, "", Padding, BodyTop, 10, 10, 42, Theme.Ink, Face.Figtree500);
-            (notice.descriptionText.Wrap, notice.descriptionText.VerticalAlign) = (true, TextVerticalAlign.Top);
-            notice.icon = Lay.Glyph(inside, "", 0, 0, IconSide);
-            notice.markAsReadButton = RoundButton.Build(inside, "mail", CardWidth - 28 - ReadSide, 22, true, ReadSide);
-            notice.unreadIcon = notice.markAsReadButton.Node.GetBelow<Icon>()!;
-            notice.deleteButton = RoundButton.Build(inside, "trash", CardWidth - 28 - ReadSide, 22, false, ReadSide, Color.Clear);
-            notice.trashIcon = notice.deleteButton.Node.GetBelow<Icon>()!;
-            notice.actionButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.Paper, height: ButtonHeight);
-            notice.actionButtonText = notice.actionButton.Node.GetBelow<Text>()!;
-            notice.linkButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.PaperShade, height: ButtonHeight);
-            notice.linkButtonText = notice.linkButton.Node.GetBelow<Text>()!;
-            notice.testIcon = Lay.Words(
-                inside,
-                StringTable.Get("notices_test"),
-                CardWidth - 360,
-                34,
-                200,
-                60,
-                Theme.Caption,
-                Theme.Wrong,
-                Face.Figtree700,
-                TextAlign.Right
-            ).Node;
-            notice.Arrange = Arrange;
-        });
+                backdrop = back,
+                Touch = inside.Add<CanvasGroup>(),
+                fadeCanvasGroup = card.Add<cwAutoFadeCanvasGroup>(fade => fade.startAlpha = 0.35f),
+                animHeight = card.Add<cwAnimateHeight>(),
+                animator = card.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration) = (Theme.PanelTime, Theme.PanelTime)),
+                autoWobble = inside.Add<cwAutoWobble>(wobble =>
+                {
+                    wobble.leftAngle = 0;
+                    wobble.rightAngle = 0;
+                    wobble.largeScale = 1.015f;
+                    wobble.Duration = 0.5f;
+                    wobble.Enabled = false;
+                }),
+                titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall),
+                titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - ButtonColumn, 100, 50, Theme.Ink),
+                timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, DateHeight, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre),
+                descriptionText = Lay.Words(inside, "", Padding, BodyTop, 10, 10, 42, Theme.Ink, Face.Figtree500),
+                icon = Lay.Glyph(inside, "", 0, 0, IconSide),
+                markAsReadButton = RoundButton.Build(inside, "mail", CardWidth - 28 - ReadSide, 22, true, ReadSide),
+                deleteButton = RoundButton.Build(inside, "trash", CardWidth - 28 - ReadSide, 22, false, ReadSide, Color.Clear),
+                actionButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.Paper, height: ButtonHeight),
+                linkButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.PaperShade, height: ButtonHeight),
+                testIcon = Lay.Words(
+                    inside,
+                    StringTable.Get("notices_test"),
+                    CardWidth - 360,
+                    34,
+                    200,
+                    60,
+                    Theme.Caption,
+                    Theme.Wrong,
+                    Face.Figtree700,
+                    TextAlign.Right
+                ).Node,
+                Arrange = Arrange,
+            }
+        );
+        notice.titleBar.TakesHits = false;
+        Lay.FitTitle(notice.titleMessage, 36);
+        (notice.timeStamp.LineHeight, notice.timeStamp.VerticalAlign) = (1.25f, TextVerticalAlign.Top);
+        (notice.descriptionText.Wrap, notice.descriptionText.VerticalAlign) = (true, TextVerticalAlign.Top);
+        notice.unreadIcon = notice.markAsReadButton.Node.GetBelow<Icon>()!;
+        notice.trashIcon = notice.deleteButton.Node.GetBelow<Icon>()!;
+        notice.actionButtonText = notice.actionButton.Node.GetBelow<Text>()!;
+        notice.linkButtonText = notice.linkButton.Node.GetBelow<Text>()!;
         notice.markAsReadButton.Clicked += notice.Clicked_MarkAsRead;
         notice.deleteButton.Clicked += notice.Clicked_Delete;
         notice.actionButton.Clicked += notice.Clicked_Action;

@@ -59,13 +59,15 @@ public static class PopupsScene
         });
         backdrop.CloseDone += () => dim.Active = false;
         dim.Active = false;
-        return layer.Add<PopupController>(controller =>
-        {
-            controller.ID = id;
-            controller.Backdrop = backdrop;
-            controller.Shade = shade;
-            controller.Guard = guard;
-        });
+        return layer.Add(
+            new PopupController
+            {
+                ID = id,
+                Backdrop = backdrop,
+                Shade = shade,
+                Guard = guard,
+            }
+        );
     }
 
     private static YesNo Question(Node layer, string name)

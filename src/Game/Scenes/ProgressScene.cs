@@ -275,13 +275,15 @@ public static class ProgressScene
         {
             var card = Lay.Area(row, "Medal", 0, 0, width, height, Theme.OnColourDark, Theme.RadiusMedium);
             Node.At("Gold", card.Node, (width - 150) / 2, 16, 150, 150).Add<Rosette>(gold => gold.TakesHits = false);
-            var medal = card.Node.Add<AwardedEvent>(medal =>
-            {
-                medal.EventType = Lay.Glyph(card.Node, "", (width - 84) / 2, 49, 84);
-                medal.EventIcon = Node.At("Picture", card.Node, (width - 84) / 2, 49, 84, 84).Add<RawImage>(picture => picture.TakesHits = false);
-                medal.TitleText = Lay.Words(card.Node, "", 16, 174, width - 32, 64, 30, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
-                (medal.TitleText.Wrap, medal.TitleText.ShrinkTo) = (true, 22);
-            });
+            var medal = card.Node.Add(
+                new AwardedEvent
+                {
+                    EventType = Lay.Glyph(card.Node, "", (width - 84) / 2, 49, 84),
+                    EventIcon = Node.At("Picture", card.Node, (width - 84) / 2, 49, 84, 84).Add<RawImage>(picture => picture.TakesHits = false),
+                    TitleText = Lay.Words(card.Node, "", 16, 174, width - 32, 64, 30, Theme.OnColour, Face.Figtree700, TextAlign.Centre),
+                }
+            );
+            (medal.TitleText.Wrap, medal.TitleText.ShrinkTo) = (true, 22);
             card.Node.Add<Button>(button => button.Target = card).Clicked += () => progress.Clicked_ShowEventDetails(medal.ID);
             return medal;
         };

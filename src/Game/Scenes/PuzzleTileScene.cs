@@ -111,25 +111,34 @@ public static class PuzzleTileScene
         var tile = Node.At("Print", card, 0, 0, 697, 384);
         var picture = Node.At("Picture", tile, left, 84, 280, 280);
         var word = Node.At("Word", tile, left, 162, width, 76);
-        var face = tile.Add<SnippetPanel>(face =>
-        {
-            face.Title = Lay.Words(tile, "", left, 0, width, 74, 42, Theme.Ink, Face.Fraunces700);
-            face.Description = Lay.Words(tile, "", left, 76, width, 190, 36, Theme.Ink, Face.Figtree500);
-            face.Description.VerticalAlign = TextVerticalAlign.Top;
-            face.Description.Wrap = true;
-            face.Description.ShrinkTo = 28;
-            face.Description.LineHeight = 1.15f;
-            face.Answer = Lay.Words(tile, "", left, 236, width, 130, 44, Theme.Ink, Face.Figtree700);
-            face.Answer.Wrap = true;
-            face.Answer.ShrinkTo = 28;
-            face.Picture = picture.Add<RawImage>();
-            face.Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104);
-            face.Drawing.Rect.Place(left, 256, 290, 104);
-            face.PlayButton = PushButton.Build(tile, StringTable.Get("snippet_play"), left + width - 268, 260, 268, Theme.Action, "play", 92);
-            face.AnswerButton = PushButton.Build(tile, StringTable.Get("snippet_answer"), left + width - 296, 260, 296, Theme.Action, "bulb", 92);
-            face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
-        });
-        var snippet = card.Add<DailySnippet>(snippet => (snippet.Panel, snippet.Print, snippet.fader) = (face, tile.Rect, StepBack(card)));
+        var face = tile.Add(
+            new SnippetPanel
+            {
+                Title = Lay.Words(tile, "", left, 0, width, 74, 42, Theme.Ink, Face.Fraunces700),
+                Description = Lay.Words(tile, "", left, 76, width, 190, 36, Theme.Ink, Face.Figtree500),
+                Answer = Lay.Words(tile, "", left, 236, width, 130, 44, Theme.Ink, Face.Figtree700),
+                Picture = picture.Add<RawImage>(),
+                Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104),
+                PlayButton = PushButton.Build(tile, StringTable.Get("snippet_play"), left + width - 268, 260, 268, Theme.Action, "play", 92),
+                AnswerButton = PushButton.Build(tile, StringTable.Get("snippet_answer"), left + width - 296, 260, 296, Theme.Action, "bulb", 92),
+                Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))],
+            }
+        );
+        face.Description.VerticalAlign = TextVerticalAlign.Top;
+        face.Description.Wrap = true;
+        face.Description.ShrinkTo = 28;
+        face.Description.LineHeight = 1.15f;
+        face.Answer.Wrap = true;
+        face.Answer.ShrinkTo = 28;
+        face.Drawing.Rect.Place(left, 256, 290, 104);
+        var snippet = card.Add(
+            new DailySnippet
+            {
+                Panel = face,
+                Print = tile.Rect,
+                fader = StepBack(card),
+            }
+        );
         face.PlayButton.Clicked += face.Clicked;
         face.AnswerButton.Clicked += face.Clicked;
         card.Active = false;
@@ -143,17 +152,20 @@ public static class PuzzleTileScene
         tile.Add<CanvasGroup>();
         tile.Active = false;
         var print = Node.At("Print", tile, 0, 0, 697, 384);
-        return tile.Add<MoreGamePanel>(panel =>
-        {
-            (panel.Print, panel.fader) = (print.Rect, StepBack(tile));
-            panel.items =
-            [
-                Offer(print, MoreGameOffer.NewIssue),
-                Offer(print, MoreGameOffer.NewKind),
-                Offer(print, MoreGameOffer.Event),
-                Offer(print, MoreGameOffer.OtherGames),
-            ];
-        });
+        return tile.Add(
+            new MoreGamePanel
+            {
+                Print = print.Rect,
+                fader = StepBack(tile),
+                items =
+                [
+                    Offer(print, MoreGameOffer.NewIssue),
+                    Offer(print, MoreGameOffer.NewKind),
+                    Offer(print, MoreGameOffer.Event),
+                    Offer(print, MoreGameOffer.OtherGames),
+                ],
+            }
+        );
     }
 
     private static MoreGameOffer Offer(Node tile, Func<MoreGameOffer.Offer?> find)
@@ -163,19 +175,21 @@ public static class PuzzleTileScene
         const float left = 300;
         const float width = 360;
         var node = Node.Filling("Offer", tile);
-        var offer = node.Add<MoreGameOffer>(offer =>
-        {
-            offer.Find = find;
-            offer.Group = node.Add<CanvasGroup>();
-            offer.Cover = Node.At("Cover", node, 36, 30, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
-            offer.Sign = Lay.Glyph(node, "gift", 56, 92, 200, Theme.Action);
-            offer.Picture = MoreGamesScene.Icon(node, 40, 76, 232);
-            offer.New = MoreGamesScene.NewMark(node, 272, 56);
-            offer.Title = Lay.Words(node, "", left, 24, width, 110, 42, Theme.Ink, Face.Fraunces700);
-            (offer.Title.Wrap, offer.Title.ShrinkTo) = (true, 30);
-            offer.Words = Lay.Words(node, "", left, 136, width, 110, 34, Theme.Ink, Face.Figtree500);
-            (offer.Words.Wrap, offer.Words.VerticalAlign) = (true, TextVerticalAlign.Top);
-        });
+        var offer = node.Add(
+            new MoreGameOffer
+            {
+                Find = find,
+                Group = node.Add<CanvasGroup>(),
+                Cover = Node.At("Cover", node, 36, 30, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false)),
+                Sign = Lay.Glyph(node, "gift", 56, 92, 200, Theme.Action),
+                Picture = MoreGamesScene.Icon(node, 40, 76, 232),
+                New = MoreGamesScene.NewMark(node, 272, 56),
+                Title = Lay.Words(node, "", left, 24, width, 110, 42, Theme.Ink, Face.Fraunces700),
+                Words = Lay.Words(node, "", left, 136, width, 110, 34, Theme.Ink, Face.Figtree500),
+            }
+        );
+        (offer.Title.Wrap, offer.Title.ShrinkTo) = (true, 30);
+        (offer.Words.Wrap, offer.Words.VerticalAlign) = (true, TextVerticalAlign.Top);
         PushButton.Build(node, StringTable.Get("offer_look"), left, 260, 300, Theme.Action, height: 92).Clicked += offer.Clicked;
         return offer;
     }
@@ -185,11 +199,7 @@ public static class PuzzleTileScene
         var ground = Lay.Area(parent, "Letter", 0, 0, 59, 84, Theme.PaperShade, 10);
         var letter = Lay.Words(ground.Node, "", 0, 0, 59, 84, 50, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         letter.Rect.Fill();
-        return ground.Node.Add<LetterCell>(cell =>
-        {
-            cell.Ground = ground;
-            cell.Letter = letter;
-        });
+        return ground.Node.Add(new LetterCell { Ground = ground, Letter = letter });
     }
 
     private static Tween StepBack(Node tile) =>

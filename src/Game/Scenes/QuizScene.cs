@@ -57,7 +57,15 @@ public static class QuizScene
         letter.Rect.Fill();
         letter.ShrinkTo = 40;
         var group = ground.Node.Add<CanvasGroup>();
-        return ground.Node.Add<AnagramLetter>(made => (made.container, made.Group, made.Ground, made.Letter) = (row, group, ground, letter));
+        return ground.Node.Add(
+            new AnagramLetter
+            {
+                container = row,
+                Group = group,
+                Ground = ground,
+                Letter = letter,
+            }
+        );
     }
 
     private static QuestionSnippetUI Question(Node layer)
@@ -145,7 +153,14 @@ public static class QuizScene
         letter.Rect.Fill();
         letter.ShrinkTo = 40;
         var button = ground.Node.Add<Button>(button => (button.Target, button.Tints) = (ground, Tints.None));
-        var slot = ground.Node.Add<MissingLetterUI>(slot => (slot.Ground, slot.Shown, slot.Button) = (ground, letter, button));
+        var slot = ground.Node.Add(
+            new MissingLetterUI
+            {
+                Ground = ground,
+                Shown = letter,
+                Button = button,
+            }
+        );
         button.Clicked += () => quiz.Clicked_Slot(slot);
         return slot;
     }

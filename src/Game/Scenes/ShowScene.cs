@@ -33,30 +33,33 @@ public static class ShowScene
         const float reach = 880;
         var glow = Node.At("Glow", both, World.Width / 2 - reach, 980 - reach, 2 * reach, 2 * reach)
             .Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
-        Button look = null!;
-        Button there = null!;
-        Panel disc = null!;
-        var video = stage.Add<VelmoraRewardedVideo>(video =>
-        {
-            video.Group = stage.Add<CanvasGroup>();
-            video.Opening = stage.Add<Tween>(tween =>
+        var show = BuildShow(Node.Filling("Show", both), sheet, out var look);
+        var advert = AdvertScene.BuildSheet(Node.Filling("Advert", both), sheet, out var there);
+        var mark = AdvertScene.BuildMark(both, DiscLeft, Top + 16, 148, 80, Color.Bytes(20, 32, 62).Fade(0.6f), Theme.OnColour);
+        var time = Node.Filling("Time", both);
+        var disc = Lay.Area(time, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
+        var video = stage.Add(
+            new VelmoraRewardedVideo
             {
-                tween.Duration = Theme.ScreenTime;
-                tween.CloseDuration = Theme.Fade;
-                tween.ClosedAlpha = 0;
-                tween.Unscaled = true;
-            });
-            video.Show = BuildShow(Node.Filling("Show", both), sheet, out look);
-            look.Clicked += video.Clicked_Look;
-            video.Sheet = AdvertScene.BuildSheet(Node.Filling("Advert", both), sheet, out there);
-            there.Clicked += video.Clicked_Look;
-            video.Mark = AdvertScene.BuildMark(both, DiscLeft, Top + 16, 148, 80, Color.Bytes(20, 32, 62).Fade(0.6f), Theme.OnColour);
-            video.Progress = Node.Filling("Time", both);
-            disc = Lay.Area(video.Progress, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
-            video.ProgressDisc = Node.At("Ring", disc.Node, 4, 4, DiscSide - 8, DiscSide - 8).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (10, false));
-            video.Sign = Lay.Glyph(disc.Node, "", 26, 26, 60);
-            video.Words = Lay.Words(video.Progress, "", 176, Top, 1100, DiscSide, Theme.Body, Theme.OnColour);
-        });
+                Group = stage.Add<CanvasGroup>(),
+                Opening = stage.Add<Tween>(tween =>
+                {
+                    tween.Duration = Theme.ScreenTime;
+                    tween.CloseDuration = Theme.Fade;
+                    tween.ClosedAlpha = 0;
+                    tween.Unscaled = true;
+                }),
+                Show = show,
+                Sheet = advert,
+                Mark = mark,
+                Progress = time,
+                ProgressDisc = Node.At("Ring", disc.Node, 4, 4, DiscSide - 8, DiscSide - 8).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (10, false)),
+                Sign = Lay.Glyph(disc.Node, "", 26, 26, 60),
+                Words = Lay.Words(time, "", 176, Top, 1100, DiscSide, Theme.Body, Theme.OnColour),
+            }
+        );
+        look.Clicked += video.Clicked_Look;
+        there.Clicked += video.Clicked_Look;
         var close = RoundButton.Build(both, "close", World.Width - DiscLeft - RoundButton.Side, Top, onPaper: false);
         close.Clicked += video.Clicked_Close;
 
@@ -190,15 +193,17 @@ public static class ShowScene
         var paper = Lay.Area(sheet.Node, "Paper", 0, 0, 10, 10, Theme.Paper, 16);
         paper.Rect.Fill();
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Shade, ShadeBlur, new Vector2(0, -ShadeFall));
-        return sheet.Node.Add<ShowBoard>(board =>
-        {
-            board.Group = sheet;
-            board.Size = size;
-            board.Place = place;
-            board.Turn = turn;
-            board.Title = Lay.Words(sheet.Node, "", ShowBoard.Side, 22, size, 72, size * 0.1f, Theme.Ink, Face.Fraunces700);
-            board.Picture = Node.At("Board", sheet.Node, ShowBoard.Side, ShowBoard.Top, size, size).Add<RawImage>(static picture => picture.TakesHits = false);
-        });
+        return sheet.Node.Add(
+            new ShowBoard
+            {
+                Group = sheet,
+                Size = size,
+                Place = place,
+                Turn = turn,
+                Title = Lay.Words(sheet.Node, "", ShowBoard.Side, 22, size, 72, size * 0.1f, Theme.Ink, Face.Fraunces700),
+                Picture = Node.At("Board", sheet.Node, ShowBoard.Side, ShowBoard.Top, size, size).Add<RawImage>(static picture => picture.TakesHits = false),
+            }
+        );
     }
 
     /// <summary>Builds an object that moves and rotates around its middle, and is cached as one picture.</summary>

@@ -91,8 +91,13 @@ public static class SuggestionCompletedScene
         Lay.Glyph(panel.Present, "present-box", 0, 0, present);
         panel.Lid = Node.Filling("Lid", panel.Present).Add<Icon>(static lid => (lid.Picture, lid.TakesHits) = ("present-lid", false));
         var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
-        panel.Progress = ring.Node.Add<CircularProgress>(progress =>
-            (progress.Fill, progress.autoShake, progress.Words) = (ring, SuggestionsScene.Shaking(ring), words)
+        panel.Progress = ring.Node.Add(
+            new CircularProgress
+            {
+                Fill = ring,
+                autoShake = SuggestionsScene.Shaking(ring),
+                Words = words,
+            }
         );
 
         void PaintRays(Painter painter, SKSize size)
@@ -113,13 +118,16 @@ public static class SuggestionCompletedScene
         var card = Lay.Card(panel.CardLayer, "Bonus card", (Width - CardWidth) / 2, RingTop - 10, CardWidth, 436, Theme.RadiusLarge);
         panel.Card = card.Node;
         var track = Lay.Area(card.Node, "Time left", 70, 236, CardWidth - 140, 20, Theme.Track, 10);
-        panel.giftcard = card.Node.Add<GiftCard>(gift =>
-        {
-            gift.Sign = Lay.Glyph(card.Node, "", (CardWidth - 110) / 2, 22, 110, Theme.Done);
-            gift.Description = Lay.Words(card.Node, "", 20, 136, CardWidth - 40, 96, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-            (gift.timeRemaining_Bar, gift.BarFill) = (track.Node, Lay.Area(track.Node, "Left", 0, 0, CardWidth - 140, 20, Theme.Right, 10));
-            gift.timeRemaining_Text = Lay.Words(card.Node, "", 20, 260, CardWidth - 40, 40, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
-        });
+        panel.giftcard = card.Node.Add(
+            new GiftCard
+            {
+                Sign = Lay.Glyph(card.Node, "", (CardWidth - 110) / 2, 22, 110, Theme.Done),
+                Description = Lay.Words(card.Node, "", 20, 136, CardWidth - 40, 96, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+                timeRemaining_Bar = track.Node,
+                BarFill = Lay.Area(track.Node, "Left", 0, 0, CardWidth - 140, 20, Theme.Right, 10),
+                timeRemaining_Text = Lay.Words(card.Node, "", 20, 260, CardWidth - 40, 40, Theme.Label, Theme.InkSoft, align: TextAlign.Centre),
+            }
+        );
         panel.collectButton = PushButton.Build(card.Node, StringTable.Get("button_collect"), 0, 0, ButtonWidth, Theme.PaperShade, height: ButtonHeight);
         panel.useNowButton = PushButton.Build(
             card.Node,
@@ -144,6 +152,13 @@ public static class SuggestionCompletedScene
         var words = Lay.Words(ticket.Node, "", StubWidth + 36, 0, TicketWidth - StubWidth - 190, TicketHeight, Theme.Label, Theme.Ink);
         (words.Wrap, words.ShrinkTo, words.LineHeight) = (true, 28, 1.25f);
         var sign = Lay.Glyph(end.Node, "", 44, 44, 92, Theme.OnColour);
-        return ticket.Node.Add<SuggestionTicket>(all => (all.Stub, all.Sign, all.Words) = (end, sign, words));
+        return ticket.Node.Add(
+            new SuggestionTicket
+            {
+                Stub = end,
+                Sign = sign,
+                Words = words,
+            }
+        );
     }
 }

@@ -59,8 +59,14 @@ public static class SuggestionsScene
         var ring = Node.At("Ring", prize, left, left, RingSide, RingSide).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (18, false));
         Lay.Glyph(prize, "present", (PrizeWidth - present) / 2, (PrizeWidth - present) / 2 - 4, present);
         var words = Lay.Words(prize, "", -20, 206, PrizeWidth + 40, 38, 30, Theme.OnColour, align: TextAlign.Centre);
-        return prize.Add<CircularProgress>(progress =>
-            (progress.Fill, progress.autoShake, progress.Words, progress.Track) = (ring, Shaking(ring), words, Theme.OnColour.Fade(0.35f))
+        return prize.Add(
+            new CircularProgress
+            {
+                Fill = ring,
+                autoShake = Shaking(ring),
+                Words = words,
+                Track = Theme.OnColour.Fade(0.35f),
+            }
         );
     }
 

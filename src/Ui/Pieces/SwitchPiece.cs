@@ -13,10 +13,13 @@ public static class SwitchPiece
         var track = Lay.Area(parent, "Switch", left, top, Width, Height, Theme.Chosen, Height / 2);
         var disc = Lay.Area(track.Node, "Knob", Width - Knob - 6, 6, Knob, Knob, Theme.Paper, Knob / 2);
         disc.TakesHits = false;
-        return track.Node.Add<SlidingToggle>(toggle =>
-        {
-            toggle.Target = track;
-            (toggle.Track, toggle.Knob) = (track, disc.Node);
-        });
+        return track.Node.Add(
+            new SlidingToggle
+            {
+                Target = track,
+                Track = track,
+                Knob = disc.Node,
+            }
+        );
     }
 }

@@ -48,16 +48,23 @@ public static class ToolTipScene
         var words = Lay.Words(button.Node, "", 0, 0, ButtonWidth, ButtonHeight, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         var fade = box.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha) = (0.4f, 0.3f, 0));
         box.Active = button.Node.Active = false;
-        return layer.Add<ToolTipPopup>(tip =>
-        {
-            ground.Clicked += tip.Hasten;
-            tip.MessageBox = box;
-            tip.Arrow_Top = above;
-            tip.Arrow_Bottom = below;
-            tip.Arrow_Right = beside;
-            (tip.Message, tip.autoTeletype, tip.Fade) = (message, message.Node.Add<cwAutoTeletype>(), fade);
-            (tip.button, tip.ButtonWords, tip.ButtonRoom) = (button, words, ButtonHeight + 28);
-        });
+        var tip = layer.Add(
+            new ToolTipPopup
+            {
+                MessageBox = box,
+                Arrow_Top = above,
+                Arrow_Bottom = below,
+                Arrow_Right = beside,
+                Message = message,
+                autoTeletype = message.Node.Add<cwAutoTeletype>(),
+                Fade = fade,
+                button = button,
+                ButtonWords = words,
+                ButtonRoom = ButtonHeight + 28,
+            }
+        );
+        ground.Clicked += tip.Hasten;
+        return tip;
     }
 
     /// <summary>Creates an arrow: a rotated square, half of which is visible beside the bubble.</summary>

@@ -24,13 +24,13 @@ public sealed partial class PopupController : Component
     public int ID { get; set; } = 1;
 
     /// <summary>Fades the shade behind the popup; set by the scene.</summary>
-    public Tween Backdrop { get; set; } = null!;
+    public required Tween Backdrop { get; init; }
 
     /// <summary>The shade itself.</summary>
-    public Node Shade { get; set; } = null!;
+    public required Node Shade { get; init; }
 
     /// <summary>Receives all presses outside the popup.</summary>
-    public Node Guard { get; set; } = null!;
+    public required Node Guard { get; init; }
 
     /// <summary>A second view of the purse above the shade. It is visible while a popup asks for a price.</summary>
     public Node? LitPurse { get; set; }

@@ -7,10 +7,10 @@ public sealed class AdvertSheet : Component
     public const float PictureHeight = 1211;
 
     // Set by the scene.
-    public AdvertImage Picture { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public Text Words { get; set; } = null!;
-    public Text Look { get; set; } = null!;
+    public required AdvertImage Picture { get; init; }
+    public required Text Title { get; init; }
+    public required Text Words { get; init; }
+    public required Text Look { get; init; }
 
     /// <summary>Lays out the texts for the current layout.</summary>
     public Action Laid { get; set; } = null!;

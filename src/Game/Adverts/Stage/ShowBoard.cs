@@ -16,9 +16,9 @@ public sealed class ShowBoard : Component
     private bool laid;
 
     // Set by the scene.
-    public CanvasGroup Group { get; set; } = null!;
-    public RawImage Picture { get; set; } = null!;
-    public Text Title { get; set; } = null!;
+    public required CanvasGroup Group { get; init; }
+    public required RawImage Picture { get; init; }
+    public required Text Title { get; init; }
 
     /// <summary>Its final position, size and rotation.</summary>
     public Vector2 Place { get; set; }

@@ -20,18 +20,17 @@ public sealed class VelmoraRewardedVideo : Component
 
     public static VelmoraRewardedVideo? Instance => Live.Value;
 
-    // Set by the scene.
-    public Tween Opening { get; set; } = null!;
-    public CanvasGroup Group { get; set; } = null!;
+    public required Tween Opening { get; init; }
+    public required CanvasGroup Group { get; init; }
 
     /// <summary>The progress and the reward; for an advert without a reward, a label is shown instead.</summary>
-    public Node Progress { get; set; } = null!;
-    public Node Mark { get; set; } = null!;
-    public Ring ProgressDisc { get; set; } = null!;
-    public Icon Sign { get; set; } = null!;
-    public Text Words { get; set; } = null!;
-    public OwnShow Show { get; set; } = null!;
-    public AdvertSheet Sheet { get; set; } = null!;
+    public required Node Progress { get; init; }
+    public required Node Mark { get; init; }
+    public required Ring ProgressDisc { get; init; }
+    public required Icon Sign { get; init; }
+    public required Text Words { get; init; }
+    public required OwnShow Show { get; init; }
+    public required AdvertSheet Sheet { get; init; }
 
     public bool IsPlaying => completedHandler is not null;
 

@@ -11,9 +11,8 @@ public sealed class JigsawPieceTile : EventTileBase
     private static readonly Color OnCovers = Color.Bytes(65, 151, 10);
     private static readonly Color OnPages = Color.Bytes(155, 70, 126);
 
-    // Set by the scene.
-    public JigsawPieceImage jigsawImage { get; set; } = null!;
-    public Panel backdrop { get; set; } = null!;
+    public required JigsawPieceImage jigsawImage { get; init; }
+    public required Panel backdrop { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece)
     {

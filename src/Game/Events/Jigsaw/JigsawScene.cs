@@ -65,7 +65,7 @@ public static class JigsawScene
         backdrop.TakesHits = false;
         (backdrop.Shadow, backdrop.ShadowBlur, backdrop.ShadowOffset) = (Theme.PopupShadow, 8, new Vector2(0, -4));
         var image = Node.At("Shape", backdrop.Node, 18, 18, 84, 84).Add<JigsawPieceImage>();
-        return backdrop.Node.Add<JigsawPieceTile>(tile => (tile.backdrop, tile.jigsawImage) = (backdrop, image));
+        return backdrop.Node.Add(new JigsawPieceTile { backdrop = backdrop, jigsawImage = image });
     }
 
     private static EventCard Card(Node parent)

@@ -247,27 +247,36 @@ public static class PhotoAlbumScene
 
         var flash = Node.Beyond("Flash", cover);
         flash.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.White, false));
-        var taking = cover.Add<TakePhoto>(taking =>
-        {
-            taking.sceneRI = scene;
-            taking.campicRI = seen;
-            taking.campicLRRI = blur;
-            taking.Camera = camera.Node;
-            (taking.shutterTop, taking.shutterBottom, taking.handWobble) = (top, bottom, camera.Node.Add<cwAutoHandWobble>(wobble => wobble.Enabled = false));
-            (taking.photoSnap, taking.photoSnapCG, taking.whiteOut) = (
-                snap,
-                snap.Add<CanvasGroup>(),
-                flash.Add<CanvasGroup>(group => group.BlocksHits = false)
-            );
-            taking.Print = Node.At("Picture", snap, 40, 40, width, height).Add<RawImage>(image => image.TakesHits = false);
-            (taking.descriptionText, taking.animateHandwriting) = (words, words.Node.Add<cwAnimator>(writing => writing.OpenDuration = 1.4f));
-            taking.teletypeText = words.Node.Add<cwAnimateTeletypeText>(writing =>
-                (writing.Flow, writing.AttachedPen, writing.PenOffScreenPosition) = (Curve.Linear, pen, new Vector2(2400, -300))
-            );
-            // Draw the pen above the picture.
-            words.Node.ToFront();
-            taking.shutterButton = shutter.Node.Add<Button>(button => button.Target = shutter);
-        });
+        var handWobble = camera.Node.Add<cwAutoHandWobble>(wobble => wobble.Enabled = false);
+        var photoSnapCG = snap.Add<CanvasGroup>();
+        var whiteOut = flash.Add<CanvasGroup>(group => group.BlocksHits = false);
+        var print = Node.At("Picture", snap, 40, 40, width, height).Add<RawImage>(image => image.TakesHits = false);
+        var animateHandwriting = words.Node.Add<cwAnimator>(writing => writing.OpenDuration = 1.4f);
+        var teletypeText = words.Node.Add<cwAnimateTeletypeText>(writing =>
+            (writing.Flow, writing.AttachedPen, writing.PenOffScreenPosition) = (Curve.Linear, pen, new Vector2(2400, -300))
+        );
+        // Draw the pen above the picture.
+        words.Node.ToFront();
+        var taking = cover.Add(
+            new TakePhoto
+            {
+                sceneRI = scene,
+                campicRI = seen,
+                campicLRRI = blur,
+                Camera = camera.Node,
+                shutterTop = top,
+                shutterBottom = bottom,
+                handWobble = handWobble,
+                photoSnap = snap,
+                photoSnapCG = photoSnapCG,
+                whiteOut = whiteOut,
+                Print = print,
+                descriptionText = words,
+                animateHandwriting = animateHandwriting,
+                teletypeText = teletypeText,
+                shutterButton = shutter.Node.Add<Button>(button => button.Target = shutter),
+            }
+        );
         taking.shutterButton.Clicked += taking.TakeSnapshot;
         press.Clicked += taking.Clicked;
         return taking;
@@ -322,24 +331,29 @@ public static class PhotoAlbumScene
         Lay.Glyph(empty.Node, "camera", (PaperWidth - 132) / 2, (PaperHeight - 132) / 2, 132, Color.White.Fade(0.6f));
         var paper = Lay.Card(place, "Paper", 0, 0, PaperWidth, PaperHeight, 6);
         paper.Rect.Rotation = Tilts[slot];
-        return place.Add<Photograph>(photo =>
+        var photograph = Node.At("Picture", paper.Node, 20, 20, 576, 340).Add<RawImage>(image => image.Uv = new(0, 0.03f, 1, 0.94f));
+        var description = Lay.Words(paper.Node, "", 20, 361, 576, 66, 50, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
+        description.ShrinkTo = 36;
+        // Draw the photo corners as rotated squares, of which only a quarter is inside the edge.
+        const float outside = 9;
+        const float side = 90;
+        var (right, bottom) = (PaperWidth + 2 * outside, PaperHeight + 2 * outside);
+        var corners = Node.At("Corners", paper.Node, -outside, -outside, right, bottom);
+        corners.Add<Mask>();
+        foreach (var (x, y) in new[] { (0f, 0f), (right, 0), (0, bottom), (right, bottom) })
         {
-            (photo.paper, photo.Placeholder) = (paper.Node, empty.Node);
-            photo.photograph = Node.At("Picture", paper.Node, 20, 20, 576, 340).Add<RawImage>(image => image.Uv = new(0, 0.03f, 1, 0.94f));
-            photo.description = Lay.Words(paper.Node, "", 20, 361, 576, 66, 50, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
-            photo.description.ShrinkTo = 36;
-            // Draw the photo corners as rotated squares, of which only a quarter is inside the edge.
-            const float outside = 9;
-            const float side = 90;
-            var (right, bottom) = (PaperWidth + 2 * outside, PaperHeight + 2 * outside);
-            var corners = Node.At("Corners", paper.Node, -outside, -outside, right, bottom);
-            corners.Add<Mask>();
-            foreach (var (x, y) in new[] { (0f, 0f), (right, 0), (0, bottom), (right, bottom) })
+            var tab = Lay.Area(corners, "Tab", x - side / 2, y - side / 2, side, side, Tab);
+            (tab.Rect.Rotation, tab.TakesHits) = (45, false);
+        }
+        return place.Add(
+            new Photograph
             {
-                var tab = Lay.Area(corners, "Tab", x - side / 2, y - side / 2, side, side, Tab);
-                (tab.Rect.Rotation, tab.TakesHits) = (45, false);
+                paper = paper.Node,
+                Placeholder = empty.Node,
+                photograph = photograph,
+                description = description,
             }
-        });
+        );
     }
 
     private static PhotoAlbumMiniPage MiniPage(Node row)
@@ -408,7 +422,7 @@ public static class PhotoAlbumScene
     {
         var paper = Lay.Card(parent, "Photograph", 0, 0, 120, 96, 8);
         paper.TakesHits = false;
-        return paper.Node.Add<PhotoTile>(tile => tile.image = Node.At("Picture", paper.Node, 8, 8, 104, 72).Add<RawImage>(image => image.TakesHits = false));
+        return paper.Node.Add(new PhotoTile { image = Node.At("Picture", paper.Node, 8, 8, 104, 72).Add<RawImage>(image => image.TakesHits = false) });
     }
 
     private static void Art(Node parent, float width, float height)

@@ -4,7 +4,7 @@ namespace Gridwise.Events.PhotoAlbum;
 public sealed class PhotoTile : EventTileBase
 {
     /// <summary>Set by the scene.</summary>
-    public RawImage image { get; set; } = null!;
+    public required RawImage image { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece) => image.Texture = ((Photo)piece).SmallTexture;
 }

@@ -3,11 +3,10 @@ namespace Gridwise.Events.PhotoAlbum;
 /// <summary>A slot on the large page: an empty frame, or a photograph with its caption.</summary>
 public sealed class Photograph : Component
 {
-    // Set by the scene.
-    public Node paper { get; set; } = null!;
-    public Node Placeholder { get; set; } = null!;
-    public RawImage photograph { get; set; } = null!;
-    public Text description { get; set; } = null!;
+    public required Node paper { get; init; }
+    public required Node Placeholder { get; init; }
+    public required RawImage photograph { get; init; }
+    public required Text description { get; init; }
 
     public void Show(Photo? photo)
     {

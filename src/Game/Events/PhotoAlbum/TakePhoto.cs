@@ -15,26 +15,25 @@ public sealed class TakePhoto : Component
     private float autoTakePhoto;
     private bool collectedPhoto;
 
-    // Set by the scene.
-    public RawImage sceneRI { get; set; } = null!;
+    public required RawImage sceneRI { get; init; }
 
     /// <summary>The picture in the viewfinder, and its blurred version while the camera focuses.</summary>
-    public RawImage campicRI { get; set; } = null!;
-    public RawImage campicLRRI { get; set; } = null!;
-    public Node Camera { get; set; } = null!;
-    public cwAutoHandWobble handWobble { get; set; } = null!;
-    public RectTransform shutterTop { get; set; } = null!;
-    public RectTransform shutterBottom { get; set; } = null!;
-    public CanvasGroup whiteOut { get; set; } = null!;
-    public Button shutterButton { get; set; } = null!;
-    public Node photoSnap { get; set; } = null!;
-    public CanvasGroup photoSnapCG { get; set; } = null!;
-    public RawImage Print { get; set; } = null!;
-    public Text descriptionText { get; set; } = null!;
+    public required RawImage campicRI { get; init; }
+    public required RawImage campicLRRI { get; init; }
+    public required Node Camera { get; init; }
+    public required cwAutoHandWobble handWobble { get; init; }
+    public required RectTransform shutterTop { get; init; }
+    public required RectTransform shutterBottom { get; init; }
+    public required CanvasGroup whiteOut { get; init; }
+    public required Button shutterButton { get; init; }
+    public required Node photoSnap { get; init; }
+    public required CanvasGroup photoSnapCG { get; init; }
+    public required RawImage Print { get; init; }
+    public required Text descriptionText { get; init; }
 
     /// <summary>Writes the caption with a pen. The animator controls the progress.</summary>
-    public cwAnimateTeletypeText teletypeText { get; set; } = null!;
-    public cwAnimator animateHandwriting { get; set; } = null!;
+    public required cwAnimateTeletypeText teletypeText { get; init; }
+    public required cwAnimator animateHandwriting { get; init; }
 
     public void Show(Photo photo, Action done)
     {

@@ -4,7 +4,7 @@ namespace Gridwise.Events.Phrase;
 public sealed class PhraseLetter : EventTileBase
 {
     /// <summary>Set by the scene.</summary>
-    public LetterTiles Letter { get; set; } = null!;
+    public required LetterTiles Letter { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece) => Letter.Show(HiddenPhraseEvent.TextOf(piece));
 }

@@ -30,19 +30,21 @@ public static class PhraseScene
     {
         var tile = Node.At("Letter", parent, 0, 0, 92, 92);
         var letter = tile.Add<LetterTiles>(letter => (letter.LargestTile, letter.TakesHits) = (88, false));
-        return tile.Add<PhraseLetter>(made => made.Letter = letter);
+        return tile.Add(new PhraseLetter { Letter = letter });
     }
 
     private static PhraseWord WordTile(Node parent)
     {
         var paper = Lay.Card(parent, "Word", 0, 0, 120, 120, 18);
         paper.TakesHits = false;
-        return paper.Node.Add<PhraseWord>(word =>
-        {
-            word.uiWord = Lay.Words(paper.Node, "", 0, 6, 120, 64, 48, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-            word.uiWord_Length = Lay.Words(paper.Node, "", 0, 64, 120, 46, 36, Theme.InkSoft, Face.Figtree700, TextAlign.Centre);
-            word.WholeWord = Lay.Words(paper.Node, "", 0, 0, 120, 120, 56, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-        });
+        return paper.Node.Add(
+            new PhraseWord
+            {
+                uiWord = Lay.Words(paper.Node, "", 0, 6, 120, 64, 48, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+                uiWord_Length = Lay.Words(paper.Node, "", 0, 64, 120, 46, 36, Theme.InkSoft, Face.Figtree700, TextAlign.Centre),
+                WholeWord = Lay.Words(paper.Node, "", 0, 0, 120, 120, 56, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+            }
+        );
     }
 
     private static PhraseSuggestion Card<T>(Node parent, string find, string unit, string letters)

@@ -5,12 +5,11 @@ namespace Gridwise.Events.Phrase;
 /// <summary>A word that can be won, shown by its first and last letter and its length.</summary>
 public sealed class PhraseWord : EventTileBase
 {
-    // Set by the scene.
-    public Text uiWord { get; set; } = null!;
-    public Text uiWord_Length { get; set; } = null!;
+    public required Text uiWord { get; init; }
+    public required Text uiWord_Length { get; init; }
 
     /// <summary>Shows a word of one or two letters, where nothing is hidden.</summary>
-    public Text WholeWord { get; set; } = null!;
+    public required Text WholeWord { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece)
     {

@@ -66,7 +66,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private Vector2 origin;
 
     /// <summary>Set by the scene.</summary>
-    public Letter3Game Game { get; set; } = null!;
+    public required Letter3Game Game { get; init; }
 
     /// <summary>The slot that takes typed letters; -1 for none.</summary>
     public int Cursor

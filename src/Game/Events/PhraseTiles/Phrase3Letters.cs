@@ -4,7 +4,7 @@ namespace Gridwise.Events.PhraseTiles;
 public sealed class Phrase3Letters : EventTileBase
 {
     /// <summary>Set by the scene.</summary>
-    public Text Letters { get; set; } = null!;
+    public required Text Letters { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece) =>
         Letters.Value = string.Join("<size=14> </size>", PhraseWordsPlayableEvent.LettersOf(piece).AsEnumerable());

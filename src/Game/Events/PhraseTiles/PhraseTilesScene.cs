@@ -13,7 +13,7 @@ public static class PhraseTilesScene
     {
         const float top = 230;
         var game = EventScreenScene.Build(parent, "Fact in tiles", StringTable.Get("event_tiles.how"), static parts => new Letter3Game(parts));
-        game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add<Letter3Board>(board => board.Game = game);
+        game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add(new Letter3Board { Game = game });
         game.Question = Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1440, 56, 36, Theme.OnColour, align: TextAlign.Centre);
         game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);
         game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1540, 1240, 140, 44, Theme.OnColour, align: TextAlign.Centre);
@@ -76,7 +76,7 @@ public static class PhraseTilesScene
         paper.TakesHits = false;
         var letters = Lay.Words(paper.Node, "", 8, 0, 104, 116, 50, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         letters.ShrinkTo = 36;
-        return paper.Node.Add<Phrase3Letters>(tile => tile.Letters = letters);
+        return paper.Node.Add(new Phrase3Letters { Letters = letters });
     }
 
     private static void Art(Node parent, float width, float height)

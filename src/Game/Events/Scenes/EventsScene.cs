@@ -15,23 +15,26 @@ public static class EventsScene
     public static PuzzleEvents Build(Node parent)
     {
         var parking = new Node("Pieces on no tile", parent) { Active = false };
-        return parent.Add<PuzzleEvents>(events =>
-        {
-            events.Parking = parking;
-            events.Updated = BuildUpdated(parent);
-            var screens = Lay.Edge(parent);
-            events.Screens = [PhotoAlbumScene.Build(screens), PhraseTilesScene.Build(screens), WordStackScene.Build(screens), JigsawScene.Build(screens)];
-            events.Camera = PhotoAlbumScene.BuildCamera(parent);
-            events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
+        var updated = BuildUpdated(parent);
+        var screens = Lay.Edge(parent);
+        return parent.Add(
+            new PuzzleEvents
             {
-                [PuzzleEventType.PHRASE] = PhraseScene.Letters,
-                [PuzzleEventType.JIGSAW] = JigsawScene.Kind,
-                [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
-                [PuzzleEventType.PHOTOALBUM] = PhotoAlbumScene.Kind,
-                [PuzzleEventType.PHRASE_WORDS_PLAYABLE] = PhraseTilesScene.Kind,
-                [PuzzleEventType.WORDSTACK] = WordStackScene.Kind,
-            };
-        });
+                Parking = parking,
+                Updated = updated,
+                Screens = [PhotoAlbumScene.Build(screens), PhraseTilesScene.Build(screens), WordStackScene.Build(screens), JigsawScene.Build(screens)],
+                Camera = PhotoAlbumScene.BuildCamera(parent),
+                EventKinds = new Dictionary<PuzzleEventType, EventKind>
+                {
+                    [PuzzleEventType.PHRASE] = PhraseScene.Letters,
+                    [PuzzleEventType.JIGSAW] = JigsawScene.Kind,
+                    [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
+                    [PuzzleEventType.PHOTOALBUM] = PhotoAlbumScene.Kind,
+                    [PuzzleEventType.PHRASE_WORDS_PLAYABLE] = PhraseTilesScene.Kind,
+                    [PuzzleEventType.WORDSTACK] = WordStackScene.Kind,
+                },
+            }
+        );
     }
 
     /// <summary>Builds the popup that welcomes the player to an event.</summary>
@@ -72,33 +75,30 @@ public static class EventsScene
         sheet.Node.Add(WidePlace.InMiddle(World.Height / 2, WideDesk.Side));
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
         var inside = height - titleHeight - PushButton.Height - 2 * Theme.PopupPadding;
-        var panel = cover.Add<SuggestionEventUpdated>(panel =>
-        {
-            panel.Sheet = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.PanelTime, 0, new Vector2(0.6f)));
-            panel.titleText = Lay.Words(sheet.Node, "", 0, 44, Width + 64, 90, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-            panel.eventContainer = Node.At("Event", sheet.Node, 32, titleHeight, Width, inside);
-            panel.Reward = BuildReward(sheet.Node, 32, titleHeight, Width, inside);
-            panel.continueButton = PushButton.Build(sheet.Node, "", (Width + 64 - 560) / 2, height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
-            panel.continueButton.AnswersEnter = true;
-            panel.continueButton.Rect.Attach(
-                new Vector2(0.5f, 0),
-                new Vector2(0.5f, 0),
-                new Vector2(0, Theme.PopupPadding),
-                new Vector2(560, PushButton.Height)
-            );
-            panel.continueButtonText = Lay.Words(
-                panel.continueButton.Node,
-                "",
-                0,
-                0,
-                560,
-                PushButton.Height,
-                44,
-                Theme.OnColour,
-                Face.Figtree700,
-                TextAlign.Centre
-            );
-        });
+        var panel = cover.Add(
+            new SuggestionEventUpdated
+            {
+                Sheet = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.PanelTime, 0, new Vector2(0.6f))),
+                titleText = Lay.Words(sheet.Node, "", 0, 44, Width + 64, 90, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre),
+                eventContainer = Node.At("Event", sheet.Node, 32, titleHeight, Width, inside),
+                Reward = BuildReward(sheet.Node, 32, titleHeight, Width, inside),
+                continueButton = PushButton.Build(sheet.Node, "", (Width + 64 - 560) / 2, height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action),
+            }
+        );
+        panel.continueButton.AnswersEnter = true;
+        panel.continueButton.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
+        panel.continueButtonText = Lay.Words(
+            panel.continueButton.Node,
+            "",
+            0,
+            0,
+            560,
+            PushButton.Height,
+            44,
+            Theme.OnColour,
+            Face.Figtree700,
+            TextAlign.Centre
+        );
         panel.Reward.Wide = EventRewardScene.Build(cover);
         skip.Clicked += panel.Clicked_Skip;
         panel.continueButton.Clicked += panel.Clicked_Continue;

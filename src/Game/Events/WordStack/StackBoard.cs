@@ -53,7 +53,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     private bool drawing;
 
     /// <summary>Set by the scene.</summary>
-    public WordStackGame Game { get; set; } = null!;
+    public required WordStackGame Game { get; init; }
 
     /// <summary>Whether a word is being selected, or letters are moving.</summary>
     public bool IsBusy => drawing || letters.Exists(static letter => letter.Moving);

@@ -5,15 +5,14 @@ public sealed class WordStackProgress : Component
 {
     private static readonly Color NotYet = Color.Bytes(255, 144, 216);
 
-    // Set by the scene.
-    public Text ActionText { get; set; } = null!;
-    public Text AmountText { get; set; } = null!;
-    public Text DescriptionText { get; set; } = null!;
-    public Text InProgressText { get; set; } = null!;
-    public Node CompletedMedal { get; set; } = null!;
-    public Text CompletedTitle { get; set; } = null!;
-    public StackPicture Picture { get; set; } = null!;
-    public Button PlayButton { get; set; } = null!;
+    public required Text ActionText { get; init; }
+    public required Text AmountText { get; init; }
+    public required Text DescriptionText { get; init; }
+    public required Text InProgressText { get; init; }
+    public required Node CompletedMedal { get; init; }
+    public required Text CompletedTitle { get; init; }
+    public required StackPicture Picture { get; init; }
+    public required Button PlayButton { get; init; }
 
     public WordStackPuzzle? Puzzle { get; private set; }
 

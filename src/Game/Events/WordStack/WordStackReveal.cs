@@ -19,11 +19,10 @@ public sealed class WordStackReveal : Graphic
     private float boxAlpha;
     private bool finished;
 
-    // Set by the scene.
-    public StackPicture Picture { get; set; } = null!;
-    public Text CollectionProgress { get; set; } = null!;
-    public Text InstructionMessage { get; set; } = null!;
-    public Button PlayButton { get; set; } = null!;
+    public required StackPicture Picture { get; init; }
+    public required Text CollectionProgress { get; init; }
+    public required Text InstructionMessage { get; init; }
+    public required Button PlayButton { get; init; }
 
     public void Prepare(WordStackPuzzle shown)
     {

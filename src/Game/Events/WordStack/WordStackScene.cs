@@ -26,7 +26,7 @@ public static class WordStackScene
 
         var puzzle = Node.Filling("Puzzle", game.gameView);
         game.fadePuzzleCG = puzzle.Add<CanvasGroup>();
-        game.Board = Node.Filling("Stack", puzzle).Add<StackBoard>(board => board.Game = game);
+        game.Board = Node.Filling("Stack", puzzle).Add(new StackBoard { Game = game });
         game.Instructions = Lay.Words(puzzle, StringTable.Get("stack_how"), 0, 0, 0, 0, 42, Theme.OnColour, align: TextAlign.Centre);
         game.Instructions.Wrap = true;
         game.Instructions.Rect.Place(248, 790, helpLeft - 24 - 48, 124);
@@ -102,15 +102,17 @@ public static class WordStackScene
 
         var reveal = Node.Filling("Box", board);
         reveal.Active = false;
-        card.Reveal = reveal.Add<WordStackReveal>(made =>
-        {
-            made.TakesHits = false;
-            made.Picture = Picture(reveal, width - 48 - 560, (height - 420) / 2, 560, 420);
-            made.CollectionProgress = Lay.Words(reveal, "", 48, 24, 660, 60, 44, Theme.OnColour, Face.Figtree700);
-            made.InstructionMessage = Lay.Words(reveal, "", 48, 84, 660, 120, 38, Theme.OnColour);
-            made.InstructionMessage.Wrap = true;
-            made.PlayButton = PushButton.Build(reveal, StringTable.Get("button_play"), 48, height - 160, 420, Theme.Action);
-        });
+        card.Reveal = reveal.Add(
+            new WordStackReveal
+            {
+                TakesHits = false,
+                Picture = Picture(reveal, width - 48 - 560, (height - 420) / 2, 560, 420),
+                CollectionProgress = Lay.Words(reveal, "", 48, 24, 660, 60, 44, Theme.OnColour, Face.Figtree700),
+                InstructionMessage = Lay.Words(reveal, "", 48, 84, 660, 120, 38, Theme.OnColour),
+                PlayButton = PushButton.Build(reveal, StringTable.Get("button_play"), 48, height - 160, 420, Theme.Action),
+            }
+        );
+        card.Reveal.InstructionMessage.Wrap = true;
         card.Reveal.PlayButton.Clicked += card.Clicked_PlayActive;
         return card;
     }
@@ -122,20 +124,22 @@ public static class WordStackScene
         const float step = 328;
         var sheet = Lay.Area(card.Overview, $"Stack {place + 1}", 42 + place * step, 24, width, height, Color.White.Fade(0.08f), Theme.RadiusMedium);
         var node = sheet.Node;
-        var progress = node.Add<WordStackProgress>(made =>
-        {
-            made.ActionText = Centred(16, 52, 36);
-            made.Picture = Picture(node, 22, 80, width - 44, 198);
-            made.AmountText = Centred(286, 76, 64);
-            made.DescriptionText = Centred(362, 48, 34);
-            made.InProgressText = Centred(90, 250, 52);
-            made.CompletedMedal = Node.At("Medal", node, (width - 220) / 2, 96, 220, 220);
-            made.CompletedMedal.Add<Rosette>().TakesHits = false;
-            Lay.Glyph(made.CompletedMedal, "tick", 60, 60, 100, Theme.OnGold);
-            made.CompletedTitle = Centred(330, 120, 40);
-            (made.CompletedTitle.Face, made.CompletedTitle.Wrap) = (Face.Fraunces700, true);
-            made.PlayButton = PushButton.Build(node, StringTable.Get("button_play"), 22, height - 124, width - 44, Theme.Action, height: 100);
-        });
+        var progress = node.Add(
+            new WordStackProgress
+            {
+                ActionText = Centred(16, 52, 36),
+                Picture = Picture(node, 22, 80, width - 44, 198),
+                AmountText = Centred(286, 76, 64),
+                DescriptionText = Centred(362, 48, 34),
+                InProgressText = Centred(90, 250, 52),
+                CompletedMedal = Node.At("Medal", node, (width - 220) / 2, 96, 220, 220),
+                CompletedTitle = Centred(330, 120, 40),
+                PlayButton = PushButton.Build(node, StringTable.Get("button_play"), 22, height - 124, width - 44, Theme.Action, height: 100),
+            }
+        );
+        progress.CompletedMedal.Add<Rosette>().TakesHits = false;
+        Lay.Glyph(progress.CompletedMedal, "tick", 60, 60, 100, Theme.OnGold);
+        (progress.CompletedTitle.Face, progress.CompletedTitle.Wrap) = (Face.Fraunces700, true);
         progress.PlayButton.Clicked += () => card.Clicked_PlayPuzzle(progress);
         return progress;
 

@@ -6,10 +6,9 @@ public sealed class LogLine : Component, IUIPoolObject
     /// <summary>The length of a date in the log.</summary>
     private const int DateLength = 19;
 
-    // Set by the scene.
-    public Text Topic { get; set; } = null!;
-    public Text Date { get; set; } = null!;
-    public Text Words { get; set; } = null!;
+    public required Text Topic { get; init; }
+    public required Text Date { get; init; }
+    public required Text Words { get; init; }
 
     public void Show(string line, bool isTopic)
     {

@@ -14,15 +14,15 @@ public sealed class MoreGames : Component
     private IReadOnlyList<OtherGame> shown = [];
 
     // Set by the scene.
-    public Tween Slide { get; set; } = null!;
+    public required Tween Slide { get; init; }
 
     /// <summary>Darkens the part of the screen that the page doesn't cover.</summary>
-    public Tween Backdrop { get; set; } = null!;
+    public required Tween Backdrop { get; init; }
     public Header Header { get; set; } = null!;
 
     /// <summary>The page's title, used where it opens beside a column and has no header.</summary>
-    public Text Title { get; set; } = null!;
-    public PanelLayer Place { get; set; } = null!;
+    public required Text Title { get; init; }
+    public required PanelLayer Place { get; init; }
     public Action<IReadOnlyList<OtherGame>> Print { get; set; } = null!;
 
     public bool IsOpen => Node.Active && Slide.IsOpen;
