@@ -29,7 +29,9 @@ public sealed class FrameTests : IDisposable
             }
         );
         var witness = World.Show(Node.At("witness", null, 0, 0, 10, 10));
-        witness.Add<Witness>(seen => seen.Notes = notes);
+        witness.Add(new Witness {
+Notes = notes,
+});
         witness.Add<FitContent>(fit => fit.Width = Fit.Preferred);
         World.Drawing += () => notes.Add("drawing");
         World.Post(() => notes.Add("posted"));
@@ -222,7 +224,7 @@ public sealed class FrameTests : IDisposable
     /// <summary>Records when it is clicked and when it is laid out.</summary>
     private sealed class Witness : Graphic, IPointerDown, IPreferredSize
     {
-        public List<string> Notes { get; set; } = null!;
+        public required List<string> Notes { get; init; }
 
         public float PreferredWidth
         {

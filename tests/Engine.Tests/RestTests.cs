@@ -24,7 +24,9 @@ public sealed class RestTests
         {
             using var world = new World(new WorldOptions { DataFolder = folder });
             using var window = new GameWindow(world, new WindowOptions { Title = "Rest", Size = (300, 400) });
-            var mover = world.Show(Node.At("it", null, 0, 0, 10, 10)).Add<Mover>(mover => mover.Slept = slept);
+            var mover = world.Show(Node.At("it", null, 0, 0, 10, 10)).Add(new Mover {
+Slept = slept,
+});
             ready.SetResult((world, mover));
             window.Run();
         });
@@ -91,7 +93,7 @@ public sealed class RestTests
         private bool moves;
         private int rests;
 
-        public AutoResetEvent Slept { get; set; } = null!;
+        public required AutoResetEvent Slept { get; init; }
 
         public volatile bool BeginsNow;
         public volatile float First;

@@ -17,15 +17,14 @@ public sealed class BannerStrip : Component
 
     public static BannerStrip? Instance => Live.Value;
 
-    // Set by the scene.
-    public AdvertImage Picture { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public Text Words { get; set; } = null!;
-    public Text Look { get; set; } = null!;
+    public required AdvertImage Picture { get; init; }
+    public required Text Title { get; init; }
+    public required Text Words { get; init; }
+    public required Text Look { get; init; }
 
     /// <summary>The animations of the strip and of the page above it.</summary>
-    public Tween Rising { get; set; } = null!;
-    public Tween PageShrinking { get; set; } = null!;
+    public required Tween Rising { get; init; }
+    public required Tween PageShrinking { get; init; }
 
     /// <summary>Raised when the strip has appeared or disappeared.</summary>
     public event Action? ComesOrGoes;

@@ -17,9 +17,9 @@ public sealed class SpecialIssueContainer : Component
     private Routine? resizing;
 
     // Set by the scene.
-    public Text Title { get; set; } = null!;
-    public ScrollView container_Issue { get; set; } = null!;
-    public ScrollView container_Pages { get; set; } = null!;
+    public required Text Title { get; init; }
+    public required ScrollView container_Issue { get; init; }
+    public required ScrollView container_Pages { get; init; }
     public Func<Node, APage> MakePage { get; set; } = null!;
 
     /// <summary>Creates the cover of an issue, and returns the frame around it.</summary>

@@ -86,14 +86,13 @@ public sealed class QuestionSnippetUI : SnippetQuiz
     /// <summary>One of the possible answers.</summary>
     public sealed class Answer : Component
     {
-        // Set by the scene.
-        public Panel Ground { get; set; } = null!;
-        public CanvasGroup Group { get; set; } = null!;
-        public Text Words { get; set; } = null!;
-        public Icon Verdict { get; set; } = null!;
+        public required Panel Ground { get; init; }
+        public required CanvasGroup Group { get; init; }
+        public required Text Words { get; init; }
+        public required Icon Verdict { get; init; }
 
         /// <summary>The number to type for this answer.</summary>
-        public Text Place { get; set; } = null!;
+        public required Text Place { get; init; }
 
         public void Show(string words, bool numbered)
         {

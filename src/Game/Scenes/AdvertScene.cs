@@ -96,24 +96,26 @@ public static class AdvertScene
         words.Shortens = true;
         var look = PushButton.Build(strip, StringTable.Get("show_look"), 1060, 26, 320, Theme.ActionPale, height: 96);
         var close = RoundButton.Build(strip, "close", World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, true, CloseSide, Theme.PaperShade);
-        var banner = strip.Add<BannerStrip>(banner =>
-        {
-            banner.Picture = picture;
-            banner.Title = title;
-            banner.Words = words;
-            banner.Look = look.Node.GetBelow<Text>()!;
-            (banner.Look.Size, banner.Look.ShrinkTo, banner.Look.Wrap) = (40, 26, true);
-            banner.Rising = strip.Add<Tween>(static tween => tween.Duration = Theme.PanelTime);
-            banner.PageShrinking = page.Add<Tween>(static tween => (tween.Duration, tween.ClosedScale) = (Theme.PanelTime, Vector2.One));
-            Turned(banner);
-            look.Clicked += banner.Clicked_Look;
-            close.Clicked += banner.Clicked_Close;
-        });
-        sheet.LayoutChanged += () => Turned(banner);
+        var banner = strip.Add(
+            new BannerStrip
+            {
+                Picture = picture,
+                Title = title,
+                Words = words,
+                Look = look.Node.GetBelow<Text>()!,
+                Rising = strip.Add<Tween>(static tween => tween.Duration = Theme.PanelTime),
+                PageShrinking = page.Add<Tween>(static tween => (tween.Duration, tween.ClosedScale) = (Theme.PanelTime, Vector2.One)),
+            }
+        );
+        (banner.Look.Size, banner.Look.ShrinkTo, banner.Look.Wrap) = (40, 26, true);
+        look.Clicked += banner.Clicked_Look;
+        close.Clicked += banner.Clicked_Close;
+        sheet.LayoutChanged += Turned;
+        Turned();
         return banner;
 
         // On the wide sheet, the banner is a card in the column, and the page doesn't shrink.
-        void Turned(BannerStrip banner)
+        void Turned()
         {
             const float cardTop = 1182;
             const float cardHeight = 166;

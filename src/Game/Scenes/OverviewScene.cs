@@ -164,31 +164,34 @@ public static class OverviewScene
         const float frame = 8;
         var box = Lay.Area(parent, "Kind", 0, 0, width, SpecialIssueContainer.ClosedHeight, Theme.Page, Theme.RadiusMedium).Node;
         box.Add<Mask>().Radius = Theme.RadiusMedium;
-        return box.Add<SpecialIssueContainer>(container =>
-        {
-            container.Title = Lay.Words(box, "", 28, 14, width - 56, 60, 44, Theme.Ink, Face.Fraunces700);
-            container.container_Issue = Row("Covers", 78, coverHeight + 40);
-            container.container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12);
-            container.MakePage = strip => Page(strip, page =>
-                {
-                    // Ignore clicks while the box closes, as its pages are still visible for a moment.
-                    if (container.ActiveIssue is { } issue)
-                        panel.Clicked_Page(issue, page);
-                });
-            container.MakeCover = (row, issue) =>
+        var container = box.Add(
+            new SpecialIssueContainer
             {
-                var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
-                var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight)
-                    .Add<HUBSpecialIssue>(static cover => (cover.Numbered, cover.TakesHits) = (true, false));
-                cover.Configure(issue);
-                ground.Node.Add<Button>(button => (button.Target, button.Interactable) = (cover, !issue.Locked)).Clicked += () =>
-                {
-                    Sfx.Play("SelectPuzzle");
-                    container.AssignIssue(issue, false);
-                };
-                return ground;
+                Title = Lay.Words(box, "", 28, 14, width - 56, 60, 44, Theme.Ink, Face.Fraunces700),
+                container_Issue = Row("Covers", 78, coverHeight + 40),
+                container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12),
+            }
+        );
+        container.MakePage = strip => Page(strip, page =>
+            {
+                // Ignore clicks while the box closes, as its pages are still visible for a moment.
+                if (container.ActiveIssue is { } issue)
+                    panel.Clicked_Page(issue, page);
+            });
+        container.MakeCover = (row, issue) =>
+        {
+            var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
+            var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight)
+                .Add<HUBSpecialIssue>(static cover => (cover.Numbered, cover.TakesHits) = (true, false));
+            cover.Configure(issue);
+            ground.Node.Add<Button>(button => (button.Target, button.Interactable) = (cover, !issue.Locked)).Clicked += () =>
+            {
+                Sfx.Play("SelectPuzzle");
+                container.AssignIssue(issue, false);
             };
-        });
+            return ground;
+        };
+        return container;
 
         ScrollView Row(string name, float top, float height) => Lay.Strip(Node.At(name, box, 0, top, width, height), width);
     }

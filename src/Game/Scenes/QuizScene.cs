@@ -94,14 +94,16 @@ public static class QuizScene
             var words = Lay.Words(ground.Node, "", 110, 0, Inner - 220, answerHeight, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
             words.ShrinkTo = 28;
             var place = Lay.Words(ground.Node, $"{i + 1}", 30, 0, 72, answerHeight, 44, Theme.OnColour.Fade(0.7f), Face.Figtree700, TextAlign.Centre);
-            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer =>
-            {
-                answer.Ground = ground;
-                answer.Group = ground.Node.Add<CanvasGroup>();
-                answer.Words = words;
-                answer.Verdict = verdict;
-                answer.Place = place;
-            });
+            answers[i] = ground.Node.Add(
+                new QuestionSnippetUI.Answer
+                {
+                    Ground = ground,
+                    Group = ground.Node.Add<CanvasGroup>(),
+                    Words = words,
+                    Verdict = verdict,
+                    Place = place,
+                }
+            );
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => quiz.Clicked(which);
         }
         quiz.Answers = answers;

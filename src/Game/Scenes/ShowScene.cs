@@ -79,29 +79,36 @@ public static class ShowScene
 
     private static OwnShow BuildShow(Node layer, SheetLayer sheet, out Button look)
     {
-        Text coverSmall = null!;
-        Text boardSmall = null!;
-        Text boardTitle = null!;
-        var show = layer.Add<OwnShow>(show =>
+        var (back, backPicture) = Cover(layer, "Back");
+        var (front, frontPicture) = Cover(layer, "Front");
+        var boards = new[]
         {
-            (show.Back, show.BackPicture) = Cover(layer, "Back");
-            (show.Front, show.FrontPicture) = Cover(layer, "Front");
-            show.Film = Film(show.Front.Node);
-            show.Boards =
-            [
-                Board(layer, 560, new Vector2(408, 690), 7),
-                Board(layer, 560, new Vector2(1128, 690), -6),
-                Board(layer, 720, new Vector2(768, 1240), 1),
-            ];
-            (show.CoverWords, coverSmall, show.Title) = Words(layer, StringTable.Get("show_new"), "");
-            (show.BoardWords, boardSmall, boardTitle) = Words(layer, StringTable.Get("show_puzzles"), StringTable.Get("show_puzzles.question"));
-        });
+            Board(layer, 560, new Vector2(408, 690), 7),
+            Board(layer, 560, new Vector2(1128, 690), -6),
+            Board(layer, 720, new Vector2(768, 1240), 1),
+        };
+        var (coverWords, coverSmall, coverTitle) = Words(layer, StringTable.Get("show_new"), "");
+        var (boardWords, boardSmall, boardTitle) = Words(layer, StringTable.Get("show_puzzles"), StringTable.Get("show_puzzles.question"));
         var end = Node.Filling("Look", layer);
-        show.Look = end.Add<CanvasGroup>();
         // On the page, the title is closer to the cover.
         var lookSmall = Small(end, StringTable.Get("show_new"), 0);
-        show.LookTitle = Title(end, "", 1420);
-        show.Promise = Small(end, "", 1528);
+        var show = layer.Add(
+            new OwnShow
+            {
+                Back = back,
+                BackPicture = backPicture,
+                Front = front,
+                FrontPicture = frontPicture,
+                Film = Film(front.Node),
+                Boards = boards,
+                CoverWords = coverWords,
+                BoardWords = boardWords,
+                Title = coverTitle,
+                Look = end.Add<CanvasGroup>(),
+                LookTitle = Title(end, "", 1420),
+                Promise = Small(end, "", 1528),
+            }
+        );
         look = PushButton.Build(end, StringTable.Get("show_look"), 368, 1660, 800, Theme.Action, height: 136);
         show.LayWords = () =>
         {

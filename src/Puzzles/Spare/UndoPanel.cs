@@ -16,10 +16,10 @@ public sealed class UndoPanel : Component
     public PuzzleData? puzzleData { get; set; }
 
     // Set by the scene.
-    public RectTransform undoPanel { get; set; } = null!;
-    public RectTransform undoArrow { get; set; } = null!;
-    public Button undoButton { get; set; } = null!;
-    public Button redoButton { get; set; } = null!;
+    public required RectTransform undoPanel { get; init; }
+    public required RectTransform undoArrow { get; init; }
+    public required Button undoButton { get; init; }
+    public required Button redoButton { get; init; }
 
     /// <summary>Whether the panel slides horizontally. Otherwise, vertically.</summary>
     public bool horizontal { get; set; } = true;

@@ -20,7 +20,7 @@ public class UIPopup : BaseComponent
     private CanvasGroup group = null!;
 
     /// <summary>The popup's central object; set by the scene.</summary>
-    public Node Content { get; set; } = null!;
+    public required Node Content { get; init; }
 
     /// <summary>Called with the result. It also has to hide the popup if that is wanted.</summary>
     public Action<int>? Answered { get; set; }

@@ -42,24 +42,24 @@ public sealed class OwnShow : Component
     private bool inOnePiece;
 
     // Set by the scene.
-    public CanvasGroup Back { get; set; } = null!;
-    public RawImage BackPicture { get; set; } = null!;
-    public CanvasGroup Front { get; set; } = null!;
-    public RawImage FrontPicture { get; set; } = null!;
+    public required CanvasGroup Back { get; init; }
+    public required RawImage BackPicture { get; init; }
+    public required CanvasGroup Front { get; init; }
+    public required RawImage FrontPicture { get; init; }
 
     /// <summary>The transparent sheet under the front layer.</summary>
-    public CanvasGroup Film { get; set; } = null!;
+    public required CanvasGroup Film { get; init; }
     public IReadOnlyList<ShowBoard> Boards { get; set; } = [];
 
     /// <summary>The texts for the cover and for the puzzles.</summary>
-    public CanvasGroup CoverWords { get; set; } = null!;
-    public CanvasGroup BoardWords { get; set; } = null!;
-    public Text Title { get; set; } = null!;
+    public required CanvasGroup CoverWords { get; init; }
+    public required CanvasGroup BoardWords { get; init; }
+    public required Text Title { get; init; }
 
     /// <summary>The final part: title, reward and the button that opens the issue.</summary>
-    public CanvasGroup Look { get; set; } = null!;
-    public Text LookTitle { get; set; } = null!;
-    public Text Promise { get; set; } = null!;
+    public required CanvasGroup Look { get; init; }
+    public required Text LookTitle { get; init; }
+    public required Text Promise { get; init; }
 
     /// <summary>Lays out the texts. On the wide layout their places depend on their lengths.</summary>
     public Action LayWords { get; set; } = null!;

@@ -19,7 +19,7 @@ public static class GameAloneScene
         var screen = CodewordScene.Build(scene);
         var panel = SidePanel(scene);
         panel.doneReUndo += screen.RedoUndoDone;
-        var reveal = scene.Add<StandaloneDifficultyReveal>(reveal => (reveal.gameScreen, reveal.Wipe) = (screen, ToastScene.BuildWipe(scene)));
+        var reveal = scene.Add(new StandaloneDifficultyReveal { gameScreen = screen, Wipe = ToastScene.BuildWipe(scene) });
         scene.Add<ShowAtStart>(start =>
             start.Show = () =>
             {
@@ -45,13 +45,15 @@ public static class GameAloneScene
         var tab = Lay.Area(sheet, "Tab", PanelWidth, 0, Tab, PanelHeight, Theme.Chosen, Theme.RadiusMedium);
         var arrow = Lay.Glyph(tab.Node, "undo", 8, (PanelHeight - 56) / 2, 56, Theme.Ink);
         var (undo, redo) = (RoundButton.Build(sheet, "undo", 84, 24, true), RoundButton.Build(sheet, "redo", 84, 160, true));
-        var panel = scene.Add<UndoPanel>(panel =>
-        {
-            panel.undoPanel = sheet.Rect;
-            panel.undoArrow = arrow.Rect;
-            panel.undoButton = undo;
-            panel.redoButton = redo;
-        });
+        var panel = scene.Add(
+            new UndoPanel
+            {
+                undoPanel = sheet.Rect,
+                undoArrow = arrow.Rect,
+                undoButton = undo,
+                redoButton = redo,
+            }
+        );
         tab.Node.Add<Button>(button => button.Target = tab).Clicked += panel.Clicked_UndoOptions;
         undo.Clicked += panel.Clicked_Undo;
         redo.Clicked += panel.Clicked_Redo;

@@ -17,7 +17,7 @@ public static class PinchScene
         var ground = Lay.Card(scene, "Card", (World.Width - Side) / 2, 500, Side, Side);
         var card = ground.Node;
         var picture = Lay.Glyph(card, "sudoku", (Side - Picture) / 2, (Side - Picture) / 2, Picture, Theme.Ink);
-        card.Add<Pinched>(pinched => (pinched.Ground, pinched.Picture) = (ground, picture.Rect));
+        card.Add(new Pinched { Ground = ground, Picture = picture.Rect });
         card.Add<PinchInputHandler>();
         card.Add<Repeater>(again => again.Play = () => again.Run(Pinch(card)));
         return scene;
@@ -44,8 +44,8 @@ public static class PinchScene
     /// <summary>Zooms the picture with the fingers.</summary>
     private sealed class Pinched : Component, IPinchHandler
     {
-        public Panel Ground { get; set; } = null!;
-        public RectTransform Picture { get; set; } = null!;
+        public required Panel Ground { get; init; }
+        public required RectTransform Picture { get; init; }
 
         public void OnPinchStart() => (Ground.Border, Ground.BorderWidth) = (Theme.Chosen, 12);
 

@@ -31,7 +31,7 @@ public static class ScreensScene
         var popup = Node.Filling("Popup", scene);
         var beside = PageGround.Build(popup, Theme.Backdrop);
         var content = Lay.Area(popup, "Content", (World.Width - Side) / 2, 760, Side, 540, Theme.Paper, Theme.RadiusLarge);
-        var question = popup.Add<UIPopup>(popup => popup.Content = content.Node);
+        var question = popup.Add(new UIPopup { Content = content.Node });
         content.Node.Add<Button>(button => button.Tints = Tints.None);
         popup.Add<Button>(button => (button.Target, button.Tints) = (beside, Tints.None)).Clicked += () => question.InvokeAction(UIPopup.CLOSE);
         Lay.Words(content.Node, "One or two?", 0, 70, Side, 80, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
