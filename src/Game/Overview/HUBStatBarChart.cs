@@ -27,11 +27,12 @@ public sealed class HUBStatBarChart : Graphic
         Repaint();
     }
 
-    /// <summary>Calculates the parts of a bar. Small ones get the minimum width for their number, at the expense of the large ones.</summary>
+    /// <summary>Calculates the parts of a bar. Small ones get the minimum width for their number, at the expense of the large ones.
+    /// The solved part is always there, even with a 0.</summary>
     public static float[] ShareOut(IReadOnlyList<int> counts)
     {
         var all = (float)counts.Sum();
-        var shares = counts.Select(count => count == 0 ? 0 : Math.Max(Least, count / all)).ToArray();
+        var shares = counts.Select((count, i) => count == 0 && i > 0 ? 0 : Math.Max(Least, count / all)).ToArray();
         var excess = shares.Sum() - 1;
         var large = shares.Count(static share => share > Least);
         return excess <= 0 ? shares : [.. shares.Select(share => share > Least ? share - excess / large : share)];
@@ -66,7 +67,7 @@ public sealed class HUBStatBarChart : Graphic
                         : Waiting
                     )
                 );
-                if (counts[i] > 0)
+                if (counts[i] > 0 || i == 0)
                     painter.Write(Numbers.Text(counts[i]), part, Theme.Label, Theme.Ink, Face.Figtree700);
                 left = part.Right;
             }

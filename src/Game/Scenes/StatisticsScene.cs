@@ -36,6 +36,7 @@ public static class StatisticsScene
         return block.Add<HUBStats>(stats =>
         {
             stats.statValues = values;
+            stats.Fading = block.Add<Tween>(static fading => (fading.Duration, fading.ClosedAlpha) = (Theme.Fade, 0));
             stats.pieChart = Node.At("Pie", block, PieMiddle - pieSide / 2, (Height - pieSide) / 2, pieSide, pieSide)
                 .Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
         });

@@ -15,7 +15,7 @@ public class ChartTests
 
     [Theory]
     [InlineData(new[] { 50, 40, 2 }, new[] { 0.509348f, 0.400652f, 0.09f })]
-    [InlineData(new[] { 0, 0, 5 }, new[] { 0f, 0, 1 })]
+    [InlineData(new[] { 0, 0, 5 }, new[] { 0.09f, 0, 0.91f })]
     public void A_bar_has_room_for_every_number(int[] counts, float[] shares) =>
         Assert.Equal(shares, HUBStatBarChart.ShareOut(counts), static (a, b) => Math.Abs(a - b) < 1e-5f);
 

@@ -279,7 +279,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         if (monthlyStats is null || isTurning)
             return;
         if (search.IsOn || ActiveCalMonth is not { } month)
-            monthlyStats.Hide();
+            monthlyStats.Hide(atOnce: search.IsOn);
         else
             monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
     }

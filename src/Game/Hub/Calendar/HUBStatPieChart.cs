@@ -24,7 +24,15 @@ public sealed class HUBStatPieChart : Graphic
     private const int LeastSeen = 15;
     private const int LeastSeenWithCount = 5;
 
+    /// <summary>The share of the reveal in which a name fades in, and the latest moment at which one begins.</summary>
+    private const float NameFades = 0.4f;
+    private const float LatestName = 0.5f;
+
     private readonly List<Slice> slices = [];
+
+    // Use separate random numbers, as this is only decoration and must not affect those of the game.
+    private readonly Random random = new(5);
+    private float[] namesFrom = [];
     private float age;
 
     /// <summary>The colour of the background, used for the lines between the slices.</summary>
@@ -49,7 +57,8 @@ public sealed class HUBStatPieChart : Graphic
                         PuzzleDataManager.GetPuzzleName(count.Type),
                         PuzzleDataManager.GetPuzzleIcon(count.Type),
                         shares[i],
-                        Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen)
+                        // A month's slices fill quickly at first.
+                        MathF.Sin(MathF.PI / 2 * Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen))
                     )
             ),
         ]);
@@ -91,7 +100,7 @@ public sealed class HUBStatPieChart : Graphic
 
     protected override void OnFrame()
     {
-        if (age > slices.Count * PopStep + PopTime)
+        if (age > RevealTime)
             return;
         age += Clock.SmoothFrameTime;
         Repaint();
@@ -112,12 +121,13 @@ public sealed class HUBStatPieChart : Graphic
             if (slice.Share > 0 && grown > 0)
             {
                 Wedge(grown, painter.Fill(Theme.Paper));
-                Wedge(grown * MathF.Sqrt(slice.Solved), painter.Fill(Theme.Done));
+                Wedge(grown * slice.Solved, painter.Fill(Theme.Done));
                 var edge = painter.Stroke(Ground, Line);
                 edge.StrokeJoin = SKStrokeJoin.Round;
                 Wedge(grown, edge);
-                if (grown >= radius)
-                    PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - RimOf(slice), letters);
+                var shown = grown / radius * Curve.Ease((age / RevealTime - namesFrom[i]) / NameFades);
+                if (shown > 0)
+                    PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - RimOf(slice), letters, shown);
             }
             start += slice.Share;
 
@@ -129,6 +139,8 @@ public sealed class HUBStatPieChart : Graphic
         }
         canvas.Restore();
     }
+
+    private float RevealTime => slices.Count * PopStep + PopTime;
 
     private static float RimOf(Slice slice) => slice.Share < WideShare ? Rim : WideRim;
 
@@ -149,9 +161,9 @@ public sealed class HUBStatPieChart : Graphic
     }
 
     /// <summary>Paints a name along its slice, never upside down. If the names don't all fit, paints the kind's icon instead.</summary>
-    private static void PaintName(Painter painter, Slice slice, float angle, float reach, float letters)
+    private static void PaintName(Painter painter, Slice slice, float angle, float reach, float letters, float alpha)
     {
-        var canvas = painter.Canvas;
+        var (canvas, ink) = (painter.Canvas, Theme.Ink.Fade(alpha));
         canvas.Save();
         if (letters == 0)
         {
@@ -159,7 +171,7 @@ public sealed class HUBStatPieChart : Graphic
             canvas.RotateDegrees(angle);
             canvas.Translate(0, -reach + side / 2);
             canvas.RotateDegrees(-angle);
-            World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-side / 2, -side / 2, side / 2, side / 2), Theme.Ink);
+            World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-side / 2, -side / 2, side / 2, side / 2), Theme.Ink, null, alpha);
             // Move the count further away from the icon if it stands beside it, as it is wider than high.
             const float size = LetterSize - 4;
             var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
@@ -171,7 +183,7 @@ public sealed class HUBStatPieChart : Graphic
                 slice.Count,
                 SKRect.Create(-sin * away - room / 2, cos * away - side, room, 2 * side),
                 size,
-                Theme.Ink,
+                ink,
                 Face.Figtree700,
                 shrinkTo: SmallestCount
             );
@@ -184,7 +196,7 @@ public sealed class HUBStatPieChart : Graphic
                 slice.Label,
                 right ? new SKRect(0, 0, reach, 0) : new SKRect(-reach, 0, 0, 0),
                 letters,
-                Theme.Ink,
+                ink,
                 Face.Figtree600,
                 right ? TextAlign.Right : TextAlign.Left
             );
@@ -198,6 +210,7 @@ public sealed class HUBStatPieChart : Graphic
             return;
         slices.Clear();
         slices.AddRange(now);
+        namesFrom = [.. slices.Select(_ => random.NextSingle() * LatestName)];
         Repaint();
     }
 
@@ -206,7 +219,7 @@ public sealed class HUBStatPieChart : Graphic
         : percent > 98 ? 1
         : Math.Max(percent, least) / 100f;
 
-    /// <param name="Solved">The golden share of the slice.</param>
+    /// <param name="Solved">How far out the golden part reaches.</param>
     private sealed record Slice(string Name, string Sign, float Share, float Solved, string Count = "")
     {
         public string Label => Count.Length == 0 ? Name : $"{Name} ({Count})";

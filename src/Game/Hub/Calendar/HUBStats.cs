@@ -6,6 +6,9 @@ public sealed class HUBStats : Component
     // Set by the scene.
     public HUBStatPieChart pieChart { get; set; } = null!;
 
+    /// <summary>Fades the numbers and the pie together.</summary>
+    public Tween Fading { get; set; } = null!;
+
     /// <summary>For a month: its dates, its puzzles and the solved ones. For all: pages, puzzles, issues and achievements.</summary>
     public IReadOnlyList<Text> statValues { get; set; } = [];
 
@@ -20,6 +23,7 @@ public sealed class HUBStats : Component
         );
         pieChart.ShowIssueStats(issue, totalDays);
         Node.Active = true;
+        Fading.Open();
     }
 
     public void ShowGameStats(Statistics stats)
@@ -31,9 +35,21 @@ public sealed class HUBStats : Component
             Numbers.Grouped(stats.AchievementsWon)
         );
         pieChart.ShowGameStats(stats);
+        Fading.Set(true);
     }
 
-    public void Hide() => Node.Active = false;
+    /// <param name="atOnce">Whether something else needs the space.</param>
+    public void Hide(bool atOnce = false)
+    {
+        if (atOnce)
+            Node.Active = false;
+        else
+            Fading.Close();
+    }
+
+    protected override void OnCreated() => Fading.CloseDone += () => Node.Active = false;
+
+    protected override void OnDisabled() => Fading.Set(false);
 
     private void Write(params ReadOnlySpan<string> values)
     {
