@@ -27,6 +27,9 @@ public sealed partial class PuzzleEvents : Component
     private readonly List<(PuzzleEvent Event, PuzzleEvent.Error Reason)> parked = [];
     private readonly List<PieceEvent> needUpdating = [];
 
+    /// <summary>The numbers of all events in the content.</summary>
+    private IReadOnlyCollection<int> printed = [];
+
     /// <summary>Events whose end was already shown since the start, here or on another computer that is open.</summary>
     private readonly HashSet<int> settled = [];
     private DateTime previousTick;
@@ -126,6 +129,7 @@ public sealed partial class PuzzleEvents : Component
     /// Those moved by the publisher continue, as the content drops events after their original dates.</summary>
     public void MergeCompleted(IReadOnlyCollection<int> eventIDs)
     {
+        printed = eventIDs;
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
         parked.RemoveAll(entry => !eventIDs.Contains(entry.Event.ID));
         foreach (var held in active)
@@ -215,7 +219,7 @@ public sealed partial class PuzzleEvents : Component
             return;
         if (ReadAdjustment(eventID, jsonData) is not { } adjustment)
             return;
-        if (manager.loaded && !manager.GetEventStatus(eventID, out _, out _, out _, out _))
+        if (manager.loaded && !manager.printed.Contains(eventID))
             TellOfMissing(eventID, "a change");
         if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice)
             return;

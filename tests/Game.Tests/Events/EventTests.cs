@@ -217,6 +217,9 @@ public sealed class EventTests
         Assert.False(PuzzleEvents.AnyActive);
         GameState.ReceivedDeepLink($"qvxl://events/{Id}");
         magazine.Driver.StepUntil(() => magazine.Driver.TryFind("Solve 11 more puzzles to take part in this event.") is not null, 12, "the answer");
+        // The publisher isn't told that this event doesn't exist.
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-14","Duration":9}""");
+        Assert.DoesNotContain(magazine.Driver.World.Log.Latest, static line => line.Contains("There is no event", StringComparison.Ordinal));
         magazine.Driver.AssertNoErrors();
     }
 
