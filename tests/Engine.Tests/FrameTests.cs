@@ -29,9 +29,7 @@ public sealed class FrameTests : IDisposable
             }
         );
         var witness = World.Show(Node.At("witness", null, 0, 0, 10, 10));
-        witness.Add(new Witness {
-Notes = notes,
-});
+        witness.Add(new Witness { Notes = notes });
         witness.Add<FitContent>(fit => fit.Width = Fit.Preferred);
         World.Drawing += () => notes.Add("drawing");
         World.Post(() => notes.Add("posted"));

@@ -24,9 +24,7 @@ public sealed class RestTests
         {
             using var world = new World(new WorldOptions { DataFolder = folder });
             using var window = new GameWindow(world, new WindowOptions { Title = "Rest", Size = (300, 400) });
-            var mover = world.Show(Node.At("it", null, 0, 0, 10, 10)).Add(new Mover {
-Slept = slept,
-});
+            var mover = world.Show(Node.At("it", null, 0, 0, 10, 10)).Add(new Mover { Slept = slept });
             ready.SetResult((world, mover));
             window.Run();
         });

@@ -376,14 +376,16 @@ public static class CalendarScene
         var title = Lay.Words(ground.Node, name, 8, 84, KindWidth - 16, 32, Theme.Caption, Theme.OnColour, align: TextAlign.Centre);
         title.ShrinkTo = 24;
         title.LetterSpacing = -0.6f;
-        var filter = ground.Node.Add<IssueGameButton>(filter =>
-        {
-            filter.puzzleType = type;
-            filter.Ground = ground;
-            filter.icon = icon;
-            filter.titleText = title;
-            filter.Unselected = Raised;
-        });
+        var filter = ground.Node.Add(
+            new IssueGameButton
+            {
+                puzzleType = type,
+                Ground = ground,
+                icon = icon,
+                titleText = title,
+                Unselected = Raised,
+            }
+        );
         ground.Node.Add<Button>(button => button.Target = ground).Clicked += filter.Clicked;
         return filter;
     }
@@ -400,7 +402,15 @@ public static class CalendarScene
 
         var toggle = SwitchPiece.Build(ground, width - 32 - SwitchPiece.Width, (height - SwitchPiece.Height) / 2);
         toggle.SetQuietly(true);
-        var item = ground.Add<HUBSearchItem>(item => (item.icon, item.title, item.Marks, item.radiobutton) = (icon, title, marks, toggle));
+        var item = ground.Add(
+            new HUBSearchItem
+            {
+                icon = icon,
+                title = title,
+                Marks = marks,
+                radiobutton = toggle,
+            }
+        );
         marks.Paint = item.PaintMarks;
         toggle.Changed += item.Clicked_Show;
         ground.Active = false;

@@ -106,6 +106,14 @@ public static class PageColumnScene
         var title = Lay.Words(tile.Node, "", 0, 150, width, 44, 30, Theme.OnColour, align: TextAlign.Centre);
         var pieces = Node.Filling("Pieces", tile.Node).Add<EventTileContainer>(static pieces => pieces.First = new(358, 197));
         tile.Node.Add<Button>(button => button.Target = tile);
-        return tile.Node.Add<HUBSpecialPage>(page => (page.Day, page.Title, page.Pieces, page.Frame) = (day, title, pieces, frame));
+        return tile.Node.Add(
+            new HUBSpecialPage
+            {
+                Day = day,
+                Title = title,
+                Pieces = pieces,
+                Frame = frame,
+            }
+        );
     }
 }

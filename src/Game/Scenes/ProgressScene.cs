@@ -102,16 +102,25 @@ public static class ProgressScene
         var bar = Node.At("Bar", head, 280, 122, 1120, 28).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
         var facts = Node.At("Facts", head, 276, 174, 1124, 60);
         facts.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth) = (Align.MiddleLeft, true));
-        return parent.Add<LevelHead>(glance =>
-        {
-            glance.Bar = head.Add<BrightnessBar>(all => (all.progressBar, all.LevelNumber, all.PointsToNextLevel) = (bar, level, next));
-            glance.More = RoundButton.Build(head, sign, 1332, 33, false, 72);
-            glance.WithinLevel = points;
-            glance.Puzzles = Fact(facts, "tick", "level_puzzles");
-            glance.Days = Fact(facts, "calendar", "level_days");
-            glance.Weeks = Fact(facts, "star", "level_weeks");
-            glance.Specials = Fact(facts, "trophy", "level_specials");
-        });
+        return parent.Add(
+            new LevelHead
+            {
+                Bar = head.Add(
+                    new BrightnessBar
+                    {
+                        progressBar = bar,
+                        LevelNumber = level,
+                        PointsToNextLevel = next,
+                    }
+                ),
+                More = RoundButton.Build(head, sign, 1332, 33, false, 72),
+                WithinLevel = points,
+                Puzzles = Fact(facts, "tick", "level_puzzles"),
+                Days = Fact(facts, "calendar", "level_days"),
+                Weeks = Fact(facts, "star", "level_weeks"),
+                Specials = Fact(facts, "trophy", "level_specials"),
+            }
+        );
     }
 
     /// <summary>Adds one of the numbers to the line. The remaining width is distributed between them.</summary>
@@ -144,7 +153,14 @@ public static class ProgressScene
         var next = Lay.Words(ground.Node, "", 980, 0, 511, BarHeight, 30, Theme.OnColour, align: TextAlign.Right);
         next.ShrinkTo = 20;
         progress.ClosedBar = ground;
-        progress.brightnessBar = ground.Node.Add<BrightnessBar>(all => (all.progressBar, all.LevelDescription, all.PointsToNextLevel) = (bar, level, next));
+        progress.brightnessBar = ground.Node.Add(
+            new BrightnessBar
+            {
+                progressBar = bar,
+                LevelDescription = level,
+                PointsToNextLevel = next,
+            }
+        );
         sheet.LayoutChanged += Turned;
         Turned();
 
@@ -233,7 +249,14 @@ public static class ProgressScene
             var points = Lay.Words(card, "0", 196, 14, 107, 60, Theme.Label, Theme.GoldOnColour, Face.Figtree700, TextAlign.Right);
             count.ShrinkTo = points.ShrinkTo = 20;
             Lay.Words(card, what, 24, 80, 280, 40, 30, Soft);
-            return card.Add<PointsSource>(source => (source.Count, source.Points, source.Read) = (count, points, read));
+            return card.Add(
+                new PointsSource
+                {
+                    Count = count,
+                    Points = points,
+                    Read = read,
+                }
+            );
         }
     }
 

@@ -207,12 +207,15 @@ public static class PuzzlePopupScene
         var price = Lay.Words(pill.Node, "", 0, 0, 10, 96, 48, Theme.Ink, Face.Figtree700);
         var button = card.Node.Add<Button>(button => button.Target = card);
         button.Clicked += pressed;
-        return card.Node.Add<DifficultyChoice>(choice =>
-        {
-            choice.Button = button;
-            choice.Pill = pill;
-            choice.Price = price;
-            (choice.CoinSign, choice.ShowSign) = (coin, show);
-        });
+        return card.Node.Add(
+            new DifficultyChoice
+            {
+                Button = button,
+                Pill = pill,
+                Price = price,
+                CoinSign = coin,
+                ShowSign = show,
+            }
+        );
     }
 }

@@ -188,15 +188,17 @@ public static class RewardScene
         var fold = Node.At("Fold", sheet.Node, PanelWidth - 116, 0, 116, 112);
         fold.Add<HitArea>();
         var sign = Lay.Glyph(fold, "up", 28, 28, 56, Color.White.Fade(0.8f));
-        var panel = sheet.Node.Add<PuzzleComplete_Panel>(panel =>
-        {
-            panel.openClosedAnimator = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.Curve) = (Theme.ScreenTime, Curve.Linear));
-            panel.Group = sheet.Node.Add<CanvasGroup>();
-            panel.Inside = inside.Add<CanvasGroup>();
-            panel.expandButton = fold.Add<Button>();
-            panel.expandIcon = sign;
-            panel.Tracker = tracker;
-        });
+        var panel = sheet.Node.Add(
+            new PuzzleComplete_Panel
+            {
+                openClosedAnimator = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.Curve) = (Theme.ScreenTime, Curve.Linear)),
+                Group = sheet.Node.Add<CanvasGroup>(),
+                Inside = inside.Add<CanvasGroup>(),
+                expandButton = fold.Add<Button>(),
+                expandIcon = sign,
+                Tracker = tracker,
+            }
+        );
         panel.expandButton.Clicked += panel.Clicked_ShrinkExpand;
         return panel;
     }
@@ -259,11 +261,15 @@ public static class RewardScene
         var next = Lay.Words(row, "", 830, 0, 498, 96, 32, Theme.OnColour, align: TextAlign.Right);
         next.ShrinkTo = 26;
         var medal = LevelMedal.Build(row, 10, 4, 88);
-        return row.Add<BrightnessBar>(level =>
-        {
-            (level.progressBar, level.PointsToNextLevel) = (bar, next);
-            (level.animateLevelUp, level.LevelNumber) = (medal, medal.levelText);
-        });
+        return row.Add(
+            new BrightnessBar
+            {
+                progressBar = bar,
+                PointsToNextLevel = next,
+                animateLevelUp = medal,
+                LevelNumber = medal.levelText,
+            }
+        );
     }
 
     /// <param name="level">The result of <see cref="LevelBar"/>.</param>
@@ -285,24 +291,29 @@ public static class RewardScene
         var medal = Node.Filling("Medal", seal).Add<Rosette>();
         var flying = Lay.Words(flights, "", 0, 0, 260, 70, 64, Theme.GoldOnColour, Face.Figtree700, TextAlign.Centre);
         flying.Node.Active = false;
-        return card.Add<AnimateCompletedXP>(gain =>
-        {
-            gain.Group = card.Add<CanvasGroup>();
-            gain.Medal = medal;
-            gain.CategoryIcon = Lay.Glyph(seal, "", 28, 28, 56);
-            gain.hubDay = Node.Filling("Day", pictures).Add<HUBDay>(day => day.TakesHits = false);
-            gain.specialIssue = Node.At("Cover", pictures, 16, 0, 80, 112.5f).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
-            gain.MonthlyImage = Node.At("Month", pictures, 8, 4, MedalSide - 16, MedalSide - 8).Add<MonthLeaf>(leaf => leaf.TakesHits = false);
-            gain.MiniXPBar = card.Add<BrightnessBar>(mini =>
+        var gain = card.Add(
+            new AnimateCompletedXP
             {
-                mini.XPValue = Lay.Words(card, "", 0, 0, 0, 0, 56, Theme.GoldOnColour, Face.Figtree700);
-                mini.progressBar = Node.At("Bar", card, 0, 0, 0, 0).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
-            });
-            gain.Description = Lay.Words(card, "", 152, 84, 268, 40, Theme.Label, Theme.OnColour);
-            gain.Description.ShrinkTo = 24;
-            gain.FlyingText = flying.Node.Add<AutoFlyAmount>(flight => flight.Enabled = false);
-            gain.Goal = goal;
-        });
+                Group = card.Add<CanvasGroup>(),
+                Medal = medal,
+                CategoryIcon = Lay.Glyph(seal, "", 28, 28, 56),
+                hubDay = Node.Filling("Day", pictures).Add<HUBDay>(day => day.TakesHits = false),
+                specialIssue = Node.At("Cover", pictures, 16, 0, 80, 112.5f).Add<HUBSpecialIssue>(cover => cover.TakesHits = false),
+                MonthlyImage = Node.At("Month", pictures, 8, 4, MedalSide - 16, MedalSide - 8).Add<MonthLeaf>(leaf => leaf.TakesHits = false),
+                MiniXPBar = card.Add(
+                    new BrightnessBar
+                    {
+                        XPValue = Lay.Words(card, "", 0, 0, 0, 0, 56, Theme.GoldOnColour, Face.Figtree700),
+                        progressBar = Node.At("Bar", card, 0, 0, 0, 0).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false)),
+                    }
+                ),
+                Description = Lay.Words(card, "", 152, 84, 268, 40, Theme.Label, Theme.OnColour),
+                FlyingText = flying.Node.Add<AutoFlyAmount>(flight => flight.Enabled = false),
+                Goal = goal,
+            }
+        );
+        gain.Description.ShrinkTo = 24;
+        return gain;
     }
 
     private static void FillAchievements(PuzzleCompleted screen, PuzzleComplete_Panel panel)
@@ -319,30 +330,39 @@ public static class RewardScene
         screen.Rows = [.. Enumerable.Range(0, 3).Select(_ => Ladder(grid))];
     }
 
-    private static AmountsRow Amounts(Node row, float side, float size) =>
-        row.Add<AmountsRow>(amounts =>
-        {
-            (amounts.CoinSign, amounts.Coins) = (Lay.RowGlyph(row, "coin", side).Node, Amount());
-            (amounts.TokenSign, amounts.Tokens) = (Lay.RowGlyph(row, "token", side).Node, Amount());
+    private static AmountsRow Amounts(Node row, float side, float size)
+    {
+        return row.Add(
+            new AmountsRow
+            {
+                CoinSign = Lay.RowGlyph(row, "coin", side).Node,
+                Coins = Amount(),
+                TokenSign = Lay.RowGlyph(row, "token", side).Node,
+                Tokens = Amount(),
+            }
+        );
 
-            Text Amount() => Lay.Words(row, "", 0, 0, 10, row.Rect.Height, size, Theme.GoldOnColour, Face.Figtree700);
-        });
+        Text Amount() => Lay.Words(row, "", 0, 0, 10, row.Rect.Height, size, Theme.GoldOnColour, Face.Figtree700);
+    }
 
     private static PuzComplete_AnimateAchievement Ladder(Node grid)
     {
         var row = AchievementCard.Build(grid);
-        return row.Node.Add<PuzComplete_AnimateAchievement>(reward =>
-        {
-            reward.Row = row;
-            var tick = Lay.Area(row.Node, "New", 133, 133, 66, 66, Theme.Collect, 33);
-            (tick.Border, tick.BorderWidth, tick.TakesHits) = (Theme.Paper, 6, false);
-            Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
-            reward.Tick = tick.Node.Add<CanvasGroup>();
-            reward.Paid = Amounts(Row(row.Node, "Paid", 400, 14, 238, 40, 6), 34, 30);
-            reward.News = Lay.Words(row.Node, "", 0, 0, 0, 0, 30, Theme.GoldOnColour, Face.Figtree700, TextAlign.Centre);
-            reward.News.ShrinkTo = 24;
-            row.nextLevel.Node.ToFront();
-        });
+        var tick = Lay.Area(row.Node, "New", 133, 133, 66, 66, Theme.Collect, 33);
+        (tick.Border, tick.BorderWidth, tick.TakesHits) = (Theme.Paper, 6, false);
+        Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
+        var reward = row.Node.Add(
+            new PuzComplete_AnimateAchievement
+            {
+                Row = row,
+                Tick = tick.Node.Add<CanvasGroup>(),
+                Paid = Amounts(Row(row.Node, "Paid", 400, 14, 238, 40, 6), 34, 30),
+                News = Lay.Words(row.Node, "", 0, 0, 0, 0, 30, Theme.GoldOnColour, Face.Figtree700, TextAlign.Centre),
+            }
+        );
+        reward.News.ShrinkTo = 24;
+        row.nextLevel.Node.ToFront();
+        return reward;
     }
 
     private static void Collect(PuzzleCompleted screen, Node layer)

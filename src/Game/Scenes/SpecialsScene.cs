@@ -31,20 +31,20 @@ public static class SpecialsScene
         view.Add(new ScrollFade { View = scroller, Ground = HomeScene.SpecialsFoot });
         var title = Lay.Words(sheet, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         title.ShrinkTo = 28;
-        var specials = sheet.Add<HUBSpecials>(specials =>
-        {
-            specials.panel = panel;
-            specials.Scroller = scroller;
-            specials.title = title;
-            specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 88, 30, Theme.OnColour.Fade(0.86f));
-            (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight, specials.continueTitle.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
-            specials.TitleRise = OpenShift - RowTop + 20;
-            (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (
-                OpenShift,
-                RowTop + HUBSpecialIssue.Height + ShelfGap,
-                ShelfTitle + HUBSpecialIssue.Height + ShelfGap
-            );
-        });
+        var specials = sheet.Add(
+            new HUBSpecials
+            {
+                panel = panel,
+                Scroller = scroller,
+                title = title,
+                continueTitle = Lay.Words(content, "", Margin, 102, 260, 88, 30, Theme.OnColour.Fade(0.86f)),
+                TitleRise = OpenShift - RowTop + 20,
+                OpenShift = OpenShift,
+                ShelvesTop = RowTop + HUBSpecialIssue.Height + ShelfGap,
+                ShelfStep = ShelfTitle + HUBSpecialIssue.Height + ShelfGap,
+            }
+        );
+        (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight, specials.continueTitle.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
         specials.continueRow = AddEmpty(Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft - Edge));
         specials.MakeShelf = parent => Shelf(specials, parent);
 
@@ -164,23 +164,25 @@ public static class SpecialsScene
         day.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -14), new Vector2(ring));
         var words = new Node("Title", tile);
         words.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 12), new Vector2(149, 40));
-        var page = tile.Add<HUBSpecialPage>(page =>
-        {
-            page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
-            // Place them below the ring, starting at the right.
-            var pieces = new Node("Pieces", tile);
-            pieces.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
-            page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX));
-            page.Title = words.Add<Text>(text =>
+        // Place them below the ring, starting at the right.
+        var pieces = new Node("Pieces", tile);
+        pieces.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
+        var page = tile.Add(
+            new HUBSpecialPage
             {
-                text.Size = 30;
-                text.Face = Face.Figtree600;
-                text.Color = Theme.Ink;
-                text.Align = TextAlign.Centre;
-                text.VerticalAlign = TextVerticalAlign.Middle;
-                text.TakesHits = false;
-            });
-        });
+                Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false)),
+                Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX)),
+                Title = words.Add<Text>(text =>
+                {
+                    text.Size = 30;
+                    text.Face = Face.Figtree600;
+                    text.Color = Theme.Ink;
+                    text.Align = TextAlign.Centre;
+                    text.VerticalAlign = TextVerticalAlign.Middle;
+                    text.TakesHits = false;
+                }),
+            }
+        );
         tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);
         return page;
     }
@@ -199,7 +201,14 @@ public static class SpecialsScene
         view.Rect.Pivot = new Vector2(0, 1);
         view.Rect.Place(left - Edge, top - Edge, width + Edge, height);
         var scroller = Lay.Strip(view, width + Edge);
-        return view.Add<CoverRow>(row => (row.Scroller, row.Edge, row.MakeCover) = (scroller, Edge, node => PressedCover(specials, node)));
+        return view.Add(
+            new CoverRow
+            {
+                Scroller = scroller,
+                Edge = Edge,
+                MakeCover = node => PressedCover(specials, node),
+            }
+        );
     }
 
     /// <summary>Adds a message for players who have solved all special issues.</summary>
@@ -228,27 +237,32 @@ public static class SpecialsScene
         // Cache the shelf as one picture for scrolling, including the events' pieces on its covers.
         shelf.Add<Canvas>();
         shelf.Active = false;
-        return shelf.Add<HUBShelf>(view =>
+        var title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
+        var miniProgressStack = Node.At(
+                "Dots",
+                shelf,
+                HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width,
+                0,
+                HUBMiniProgressStack.Width,
+                HUBMiniProgressStack.Dot
+            )
+            .Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
+        // Set the pivots to the left, as the width changes.
+        foreach (var part in (ReadOnlySpan<RectTransform>)[title.Rect, miniProgressStack.Rect, row.Rect])
         {
-            view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
-            view.miniProgressStack = Node.At(
-                    "Dots",
-                    shelf,
-                    HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width,
-                    0,
-                    HUBMiniProgressStack.Width,
-                    HUBMiniProgressStack.Dot
-                )
-                .Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
-            (view.Row, view.completedIssues) = (row, stack);
-            // Set the pivots to the left, as the width changes.
-            foreach (var part in (ReadOnlySpan<RectTransform>)[view.title.Rect, view.miniProgressStack.Rect, row.Rect])
+            var (corner, size) = (part.AnchoredPosition - part.Pivot * part.Size, part.Size);
+            part.Pivot = new Vector2(0, 1);
+            part.Place(corner.X, -corner.Y - size.Y, size.X, size.Y);
+        }
+        return shelf.Add(
+            new HUBShelf
             {
-                var (corner, size) = (part.AnchoredPosition - part.Pivot * part.Size, part.Size);
-                part.Pivot = new Vector2(0, 1);
-                part.Place(corner.X, -corner.Y - size.Y, size.X, size.Y);
+                title = title,
+                miniProgressStack = miniProgressStack,
+                Row = row,
+                completedIssues = stack,
             }
-        });
+        );
     }
 
     /// <summary>Adds the pile of completed issues to a shelf, with a label for their number and medal.</summary>
@@ -273,19 +287,22 @@ public static class SpecialsScene
         );
         (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
         var medal = Node.At("Medal", label.Node, labelWidth - 94, -72, 92, 92);
-        var stack = pile.Add<HUBCompletedSpecialsStack>(stack =>
-        {
-            stack.Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime);
-            (stack.Top, stack.MakeCover, stack.infoPanel) = (Edge, node => PressedCover(specials, node), label.Node);
-            stack.Below = below.Add<Shape>(shape =>
-                (shape.TakesHits, shape.Reach, shape.Paint) = (false, HUBCompletedSpecialsStack.EdgesReach, (painter, _) => stack.PaintBelow(painter))
-            );
-            stack.medal = medal.Add<Rosette>(gold => gold.TakesHits = false);
-            stack.Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48);
-            stack.infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700);
-            stack.infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600);
-            stack.Pieces = Node.Filling("Pieces", label.Node).Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(14, -30), Vector2.UnitX));
-        });
+        var stack = pile.Add(
+            new HUBCompletedSpecialsStack
+            {
+                Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime),
+                Top = Edge,
+                MakeCover = node => PressedCover(specials, node),
+                Below = below.Add<Shape>(shape => (shape.TakesHits, shape.Reach) = (false, HUBCompletedSpecialsStack.EdgesReach)),
+                infoPanel = label.Node,
+                medal = medal.Add<Rosette>(gold => gold.TakesHits = false),
+                Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48),
+                infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700),
+                infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600),
+                Pieces = Node.Filling("Pieces", label.Node).Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(14, -30), Vector2.UnitX)),
+            }
+        );
+        stack.Below.Paint = (painter, _) => stack.PaintBelow(painter);
         pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
         pile.Active = false;
         return stack;

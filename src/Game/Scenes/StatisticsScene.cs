@@ -33,12 +33,14 @@ public static class StatisticsScene
             y += 34 + taken * LineHeight + gap / 2;
         }
         var pieSide = Math.Clamp(height - 2 * Theme.Margin, Height, LargestPie);
-        return block.Add<HUBStats>(stats =>
-        {
-            stats.statValues = values;
-            stats.Fading = block.Add<Tween>(static fading => (fading.Duration, fading.ClosedAlpha) = (Theme.Fade, 0));
-            stats.pieChart = Node.At("Pie", block, PieMiddle - pieSide / 2, (Height - pieSide) / 2, pieSide, pieSide)
-                .Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
-        });
+        return block.Add(
+            new HUBStats
+            {
+                statValues = values,
+                Fading = block.Add<Tween>(static fading => (fading.Duration, fading.ClosedAlpha) = (Theme.Fade, 0)),
+                pieChart = Node.At("Pie", block, PieMiddle - pieSide / 2, (Height - pieSide) / 2, pieSide, pieSide)
+                    .Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false)),
+            }
+        );
     }
 }

@@ -26,18 +26,23 @@ public static class SuggestionsScene
         cards.Add<ArrowList>();
         var scroller = window.Add<ScrollView>(scroll => (scroll.Content, scroll.ByHand) = (cards, false));
         window.Add(new ScrollFade { View = scroller, Ground = HomeScene.SuggestionsGround });
-        return sheet.Add<HUBChallenges>(challenges =>
-        {
-            challenges.panel = panel;
-            challenges.MakeCard = () => Ticket(cards);
-            challenges.Scroller = scroller;
-            challenges.Strip = SKRect.Create(36, 100, 1144, HUBTicket.SmallSize.Y);
-            challenges.List = SKRect.Create(32, 426, 1376, 720);
-            challenges.todo_Progress = Prize(sheet);
-            (challenges.PrizePlace, challenges.PrizeOpenPlace, challenges.PrizeOpenScale) = (new Vector2(1204, 44), new Vector2(82, 140), 1.24f);
-            challenges.hubBonusCards = BonusCards(panel.OpenContent, BonusLeft, BonusTop, HUBScreen.PanelWidth - BonusLeft);
-            challenges.hubBonusCards.bonusBrief = Brief(panel);
-        });
+        var challenges = sheet.Add(
+            new HUBChallenges
+            {
+                panel = panel,
+                MakeCard = () => Ticket(cards),
+                Scroller = scroller,
+                Strip = SKRect.Create(36, 100, 1144, HUBTicket.SmallSize.Y),
+                List = SKRect.Create(32, 426, 1376, 720),
+                todo_Progress = Prize(sheet),
+                PrizePlace = new Vector2(1204, 44),
+                PrizeOpenPlace = new Vector2(82, 140),
+                PrizeOpenScale = 1.24f,
+                hubBonusCards = BonusCards(panel.OpenContent, BonusLeft, BonusTop, HUBScreen.PanelWidth - BonusLeft),
+            }
+        );
+        challenges.hubBonusCards.bonusBrief = Brief(panel);
+        return challenges;
     }
 
     /// <summary>Adds the number of bonus cards to the closed panel.</summary>
@@ -85,24 +90,26 @@ public static class SuggestionsScene
         ticket.Add<CanvasGroup>();
         ticket.Add<Tween>(fade => (fade.Duration, fade.ClosedAlpha) = (Theme.ScreenTime, 0)).Set(true);
         var paper = Node.At("Paper", ticket, 0, 0, 1376, HUBTicket.StubWidth);
-        var card = ticket.Add<HUBSuggestion>(card =>
-        {
-            card.Ground = ground;
-            card.puzzleIcon = Lay.Glyph(ticket, "", 0, 0, 92);
-            card.Label = Lay.Words(ticket, "", 0, 0, HUBTicket.StubWidth, HUBTicket.LabelHeight, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-            card.Label.ShrinkTo = 22;
-            card.Paper = paper.Add<CanvasGroup>();
-            card.description = Lay.Words(paper, "", 0, 0, 0, 0, 42, Theme.Ink);
-            (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);
-            card.hubDay = Mark(todayMarkRight).Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
-            card.specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f)
-                .Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
-            card.Badge = Mark(markRight).Add<LevelBadge>(badge => badge.TakesHits = false);
-            card.Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100);
-            card.Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint);
-            card.PlayButton = PushButton.Build(paper, StringTable.Get("button_play"), 1376 - 28 - 158, 40, 158, Theme.Action, height: 92);
-            card.PlayButton.AnswersEnter = true;
-        });
+        var card = ticket.Add(
+            new HUBSuggestion
+            {
+                Ground = ground,
+                puzzleIcon = Lay.Glyph(ticket, "", 0, 0, 92),
+                Label = Lay.Words(ticket, "", 0, 0, HUBTicket.StubWidth, HUBTicket.LabelHeight, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+                Paper = paper.Add<CanvasGroup>(),
+                description = Lay.Words(paper, "", 0, 0, 0, 0, 42, Theme.Ink),
+                hubDay = Mark(todayMarkRight).Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false)),
+                specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f)
+                    .Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false)),
+                Badge = Mark(markRight).Add<LevelBadge>(badge => badge.TakesHits = false),
+                Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100),
+                Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint),
+                PlayButton = PushButton.Build(paper, StringTable.Get("button_play"), 1376 - 28 - 158, 40, 158, Theme.Action, height: 92),
+            }
+        );
+        card.Label.ShrinkTo = 22;
+        (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);
+        card.PlayButton.AnswersEnter = true;
         card.PlayButton.Clicked += card.Clicked_Play;
         ticket.Add<Button>(button => button.Target = ground).Clicked += card.Clicked_Card;
         return card;
@@ -123,14 +130,16 @@ public static class SuggestionsScene
             28;
         Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre).ShrinkTo =
             20;
-        return view.Add<HUBBonusCards>(cards =>
-        {
-            cards.Scroller = scroller;
-            cards.MakeCard = BonusCard;
-            cards.noBonusCard = none;
-            cards.Step = BonusStep;
-            cards.Edge = Edge;
-        });
+        return view.Add(
+            new HUBBonusCards
+            {
+                Scroller = scroller,
+                MakeCard = BonusCard,
+                noBonusCard = none,
+                Step = BonusStep,
+                Edge = Edge,
+            }
+        );
     }
 
     public static HUBBonusCard BonusCard(Node row)
@@ -141,24 +150,36 @@ public static class SuggestionsScene
         var paper = Lay.Card(row, "Bonus card", 0, 0, BonusWidth, BonusHeight).Node;
         var use = Lay.Area(paper, "Use", 14, BonusHeight - 18 - useHeight, useWidth, useHeight, Theme.Paper, 16);
         use.EdgeColor = Theme.ButtonEdge;
-        var card = paper.Add<HUBBonusCard>(card =>
-        {
-            card.SecondPicture = Lay.Glyph(paper, "coin", BonusWidth / 2 - picture / 2 + 24, 12, picture);
-            card.Picture = Lay.Glyph(paper, "", (BonusWidth - picture) / 2, 12, picture);
-            card.Title = Lay.Words(paper, "", 8, 108, BonusWidth - 16, 46, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-            card.Note = Lay.Words(paper, "", 8, 152, BonusWidth - 16, 34, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
-            (card.Title.ShrinkTo, card.Note.ShrinkTo) = (30, 24);
-            var pile = Lay.Area(paper, "Number", BonusWidth - 72, -14, 82, 48, Theme.Ink, 24);
-            card.Number = Lay.Words(pile.Node, "", 8, 0, 66, 48, 34, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
-            card.Number.ShrinkTo = 20;
-            card.ButtonGround = use;
-            card.buttonDescripton = Lay.Words(use.Node, "", 0, 0, useWidth, useHeight, 32, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-            card.buttonClock = Lay.Glyph(use.Node, "clock", 14, 18, 40, Theme.Ink);
-            card.buttonTimeRemaining = Lay.Words(use.Node, "", 62, 0, useWidth - 66, useHeight, Theme.Caption, Theme.Ink, Face.Figtree700);
-            card.buttonTimeRemaining.LineHeight = 1.1f;
-            card.buttonTimeRemaining.ShrinkTo = 24;
-            card.button = use.Node.Add<Button>(button => button.Target = use);
-        });
+        var card = paper.Add(
+            new HUBBonusCard
+            {
+                SecondPicture = Lay.Glyph(paper, "coin", BonusWidth / 2 - picture / 2 + 24, 12, picture),
+                Picture = Lay.Glyph(paper, "", (BonusWidth - picture) / 2, 12, picture),
+                Title = Lay.Words(paper, "", 8, 108, BonusWidth - 16, 46, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+                Note = Lay.Words(paper, "", 8, 152, BonusWidth - 16, 34, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre),
+                Number = Lay.Words(
+                    Lay.Area(paper, "Number", BonusWidth - 72, -14, 82, 48, Theme.Ink, 24).Node,
+                    "",
+                    8,
+                    0,
+                    66,
+                    48,
+                    34,
+                    Theme.OnColour,
+                    Face.Figtree700,
+                    TextAlign.Centre
+                ),
+                ButtonGround = use,
+                buttonDescripton = Lay.Words(use.Node, "", 0, 0, useWidth, useHeight, 32, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+                buttonClock = Lay.Glyph(use.Node, "clock", 14, 18, 40, Theme.Ink),
+                buttonTimeRemaining = Lay.Words(use.Node, "", 62, 0, useWidth - 66, useHeight, Theme.Caption, Theme.Ink, Face.Figtree700),
+                button = use.Node.Add<Button>(button => button.Target = use),
+            }
+        );
+        (card.Title.ShrinkTo, card.Note.ShrinkTo) = (30, 24);
+        card.Number.ShrinkTo = 20;
+        card.buttonTimeRemaining.LineHeight = 1.1f;
+        card.buttonTimeRemaining.ShrinkTo = 24;
         card.button.Clicked += card.Clicked;
         return card;
     }

@@ -134,7 +134,14 @@ public static class WalletScene
         var layer = Node.Filling("Flying coins", scene);
         var overlay = layer.Add<Canvas>();
         layer.Add<CanvasGroup>().BlocksHits = false;
-        return layer.Add<RewardController>(flights => (flights.Coins, flights.Tokens, flights.Overlay) = (Signs("coin"), Signs("token"), overlay));
+        return layer.Add(
+            new RewardController
+            {
+                Coins = Signs("coin"),
+                Tokens = Signs("token"),
+                Overlay = overlay,
+            }
+        );
 
         AutoFlyAmount[] Signs(string name) =>
             [
@@ -148,11 +155,7 @@ public static class WalletScene
     public static FreeTokenProgress Counting(Node line, Text time)
     {
         line.Active = false;
-        return line.Add<FreeTokenProgress>(countdown =>
-        {
-            countdown.Time = time;
-            countdown.Fading = line.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.PanelTime, 0));
-        });
+        return line.Add(new FreeTokenProgress { Time = time, Fading = line.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.PanelTime, 0)) });
     }
 
     /// <summary>Builds one of the two balances, which also selects its page.</summary>
@@ -167,7 +170,7 @@ public static class WalletScene
         amount.ShrinkTo = Theme.Label;
         var button = tab.Node.Add<Button>(button => (button.Target, button.Tints) = (tab, Tints.Of(Theme.Veil, Theme.Chosen)));
         button.StateShown += state => amount.Color = state == ControlState.Chosen ? Theme.Ink : Theme.OnColour;
-        return (button, amount.Node.Add<MonetaryValue>(value => value.Label = amount));
+        return (button, amount.Node.Add(new MonetaryValue { Label = amount }));
     }
 
     private static FreeTokenProgress FillTokens(Node page)

@@ -3,11 +3,10 @@ namespace Gridwise.Wallet;
 /// <summary>Shows coins and tokens side by side, and hides what there is none of.</summary>
 public sealed class AmountsRow : Component
 {
-    // Set by the scene.
-    public Node CoinSign { get; set; } = null!;
-    public Text Coins { get; set; } = null!;
-    public Node TokenSign { get; set; } = null!;
-    public Text Tokens { get; set; } = null!;
+    public required Node CoinSign { get; init; }
+    public required Text Coins { get; init; }
+    public required Node TokenSign { get; init; }
+    public required Text Tokens { get; init; }
 
     public void Show(int coins, int tokens)
     {

@@ -3,12 +3,11 @@ namespace Gridwise.Wallet;
 /// <summary>One of the three cards for choosing a difficulty.</summary>
 public sealed class DifficultyChoice : Component
 {
-    // Set by the scene.
-    public Button Button { get; set; } = null!;
-    public Panel Pill { get; set; } = null!;
-    public Text Price { get; set; } = null!;
-    public Node CoinSign { get; set; } = null!;
-    public Node ShowSign { get; set; } = null!;
+    public required Button Button { get; init; }
+    public required Panel Pill { get; init; }
+    public required Text Price { get; init; }
+    public required Node CoinSign { get; init; }
+    public required Node ShowSign { get; init; }
 
     /// <summary>Whether the price is to watch an advert.</summary>
     public bool ForShow { get; private set; }

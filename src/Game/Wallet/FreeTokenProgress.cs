@@ -10,10 +10,10 @@ public sealed class FreeTokenProgress : Component
     private Routine? leaving;
 
     // Set by the scene.
-    public Text Time { get; set; } = null!;
+    public required Text Time { get; init; }
 
     /// <summary>Fades the countdown. Its object is inactive while it is hidden.</summary>
-    public Tween Fading { get; set; } = null!;
+    public required Tween Fading { get; init; }
 
     /// <summary>Shown instead if there is nothing to wait for; null for nothing.</summary>
     public Node? Otherwise { get; set; }

@@ -13,7 +13,7 @@ public sealed class MonetaryValue : Component
     private float animateTime;
 
     /// <summary>The text that shows the balance; set by the scene.</summary>
-    public Text Label { get; set; } = null!;
+    public required Text Label { get; init; }
 
     public void ChangeValue(bool animate, int newValue)
     {

@@ -27,7 +27,7 @@ public sealed class RewardController : Component
     // Set by the scene: the signs that can fly, and the canvas, which is disabled while none does.
     public IReadOnlyList<AutoFlyAmount> Coins { get; set; } = [];
     public IReadOnlyList<AutoFlyAmount> Tokens { get; set; } = [];
-    public Canvas Overlay { get; set; } = null!;
+    public required Canvas Overlay { get; init; }
 
     /// <summary>Calls back once everything has landed, or at once if nothing is flying.</summary>
     public static void OnCompleted(Action completed)

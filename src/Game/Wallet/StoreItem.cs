@@ -5,13 +5,12 @@ public sealed class StoreItem : Component
 {
     public const float AmountSize = 44;
 
-    // Set by the scene.
-    public Button Button { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public Text Amount { get; set; } = null!;
+    public required Button Button { get; init; }
+    public required Text Title { get; init; }
+    public required Text Amount { get; init; }
 
     /// <summary>The icon of what it pays.</summary>
-    public Node Currency { get; set; } = null!;
+    public required Node Currency { get; init; }
 
     public bool IsOffered => Node.Active;
 

@@ -11,11 +11,10 @@ public sealed class HUBSearchItem : Component
 
     private bool Any => unplayed + completed + inProgress > 0;
 
-    // Set by the scene.
-    public Icon icon { get; set; } = null!;
-    public Text title { get; set; } = null!;
-    public Shape Marks { get; set; } = null!;
-    public Toggle radiobutton { get; set; } = null!;
+    public required Icon icon { get; init; }
+    public required Text title { get; init; }
+    public required Shape Marks { get; init; }
+    public required Toggle radiobutton { get; init; }
 
     public PuzzleType puzzleType { get; private set; }
 

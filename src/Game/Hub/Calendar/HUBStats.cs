@@ -4,10 +4,10 @@ namespace Gridwise.Hub;
 public sealed class HUBStats : Component
 {
     // Set by the scene.
-    public HUBStatPieChart pieChart { get; set; } = null!;
+    public required HUBStatPieChart pieChart { get; init; }
 
     /// <summary>Fades the numbers and the pie together.</summary>
-    public Tween Fading { get; set; } = null!;
+    public required Tween Fading { get; init; }
 
     /// <summary>For a month: its dates, its puzzles and the solved ones. For all: pages, puzzles, issues and achievements.</summary>
     public IReadOnlyList<Text> statValues { get; set; } = [];

@@ -9,9 +9,9 @@ public sealed class IssueGameButton : Component, IKindButton
 
     // Set by the scene.
     public PuzzleType puzzleType { get; set; }
-    public Panel Ground { get; set; } = null!;
-    public Icon icon { get; set; } = null!;
-    public Text titleText { get; set; } = null!;
+    public required Panel Ground { get; init; }
+    public required Icon icon { get; init; }
+    public required Text titleText { get; init; }
     public Color Unselected { get; set; }
 
     public bool Selected

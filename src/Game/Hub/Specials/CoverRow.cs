@@ -12,10 +12,10 @@ public sealed class CoverRow : Component
     private float start;
 
     // Set by the scene.
-    public ScrollView Scroller { get; set; } = null!;
+    public required ScrollView Scroller { get; init; }
 
     /// <summary>Creates a cover as the child of an object.</summary>
-    public Func<Node, HUBSpecialIssue> MakeCover { get; set; } = null!;
+    public required Func<Node, HUBSpecialIssue> MakeCover { get; init; }
 
     /// <summary>Shown if the row has no covers; may be null.</summary>
     public Node? Empty { get; set; }

@@ -56,20 +56,20 @@ public sealed class HUBCompletedSpecialsStack : Component
     private IReadOnlyList<Issue> issues = [];
 
     // Set by the scene.
-    public Tween Spread { get; set; } = null!;
-    public Func<Node, HUBSpecialIssue> MakeCover { get; set; } = null!;
+    public required Tween Spread { get; init; }
+    public required Func<Node, HUBSpecialIssue> MakeCover { get; init; }
 
     /// <summary>Shows the edges of the covers below the top one, while they are in the pile.</summary>
-    public Shape Below { get; set; } = null!;
+    public required Shape Below { get; init; }
 
-    public Node infoPanel { get; set; } = null!;
-    public Text infoTitle { get; set; } = null!;
-    public Text infoAmount { get; set; } = null!;
-    public Rosette medal { get; set; } = null!;
-    public Icon Trophy { get; set; } = null!;
+    public required Node infoPanel { get; init; }
+    public required Text infoTitle { get; init; }
+    public required Text infoAmount { get; init; }
+    public required Rosette medal { get; init; }
+    public required Icon Trophy { get; init; }
 
     /// <summary>Shows on the pile which events have pieces in its issues, as it hides their covers.</summary>
-    public EventTileContainer Pieces { get; set; } = null!;
+    public required EventTileContainer Pieces { get; init; }
 
     /// <summary>The top edge of the covers.</summary>
     public float Top { get; set; }

@@ -12,11 +12,10 @@ public sealed class HUBShelf : Component
 
     private List<Issue> open = [];
 
-    // Set by the scene.
-    public Text title { get; set; } = null!;
-    public HUBMiniProgressStack miniProgressStack { get; set; } = null!;
-    public CoverRow Row { get; set; } = null!;
-    public HUBCompletedSpecialsStack completedIssues { get; set; } = null!;
+    public required Text title { get; init; }
+    public required HUBMiniProgressStack miniProgressStack { get; init; }
+    public required CoverRow Row { get; init; }
+    public required HUBCompletedSpecialsStack completedIssues { get; init; }
 
     /// <summary>Raised when the pile is spread out or piled up, as the shelf then needs another width.</summary>
     public event Action? WidthChanged;

@@ -7,9 +7,9 @@ public sealed class HUBSpecialPage : Component
     private const float PiecesScale = 0.62f;
 
     // Set by the scene.
-    public HUBDay Day { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public EventTileContainer Pieces { get; set; } = null!;
+    public required HUBDay Day { get; init; }
+    public required Text Title { get; init; }
+    public required EventTileContainer Pieces { get; init; }
 
     /// <summary>A frame that highlights the selected page, if there is one.</summary>
     public Graphic? Frame { get; set; }

@@ -20,11 +20,11 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     private bool ready;
 
     // Set by the scene.
-    public HUBPanel panel { get; set; } = null!;
-    public ScrollView Scroller { get; set; } = null!;
+    public required HUBPanel panel { get; init; }
+    public required ScrollView Scroller { get; init; }
     public CoverRow continueRow { get; set; } = null!;
-    public Text title { get; set; } = null!;
-    public Text continueTitle { get; set; } = null!;
+    public required Text title { get; init; }
+    public required Text continueTitle { get; init; }
     public Func<Node, HUBShelf> MakeShelf { get; set; } = null!;
 
     /// <summary>The distance between the tops of two shelves.</summary>

@@ -17,18 +17,18 @@ public sealed class HUBBonusCard : Component
     private int count;
 
     // Set by the scene.
-    public Icon Picture { get; set; } = null!;
-    public Icon SecondPicture { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public Text Note { get; set; } = null!;
+    public required Icon Picture { get; init; }
+    public required Icon SecondPicture { get; init; }
+    public required Text Title { get; init; }
+    public required Text Note { get; init; }
 
     /// <summary>The number of equal cards, on a ground of its own.</summary>
-    public Text Number { get; set; } = null!;
-    public Button button { get; set; } = null!;
-    public Panel ButtonGround { get; set; } = null!;
-    public Text buttonDescripton { get; set; } = null!;
-    public Icon buttonClock { get; set; } = null!;
-    public Text buttonTimeRemaining { get; set; } = null!;
+    public required Text Number { get; init; }
+    public required Button button { get; init; }
+    public required Panel ButtonGround { get; init; }
+    public required Text buttonDescripton { get; init; }
+    public required Icon buttonClock { get; init; }
+    public required Text buttonTimeRemaining { get; init; }
 
     /// <summary>Checked before the card is used; set by its row.</summary>
     public Func<bool> MayBeUsed { get; set; } = static () => true;

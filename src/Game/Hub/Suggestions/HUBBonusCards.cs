@@ -12,11 +12,11 @@ public sealed class HUBBonusCards : Component
     private double lastUse = double.MinValue;
 
     // Set by the scene.
-    public ScrollView Scroller { get; set; } = null!;
-    public Func<Node, HUBBonusCard> MakeCard { get; set; } = null!;
+    public required ScrollView Scroller { get; init; }
+    public required Func<Node, HUBBonusCard> MakeCard { get; init; }
 
     /// <summary>Shown when there is no card.</summary>
-    public Node noBonusCard { get; set; } = null!;
+    public required Node noBonusCard { get; init; }
 
     /// <summary>Summarizes the number of cards in a few words, for the closed panel where they are hidden.</summary>
     public Text? bonusBrief { get; set; }

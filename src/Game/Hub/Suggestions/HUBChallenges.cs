@@ -25,13 +25,13 @@ public sealed class HUBChallenges : Component, ISuggestions
     private EventCard? wanted;
 
     // Set by the scene.
-    public HUBPanel panel { get; set; } = null!;
-    public HUBBonusCards hubBonusCards { get; set; } = null!;
-    public CircularProgress todo_Progress { get; set; } = null!;
-    public Func<HUBSuggestion> MakeCard { get; set; } = null!;
+    public required HUBPanel panel { get; init; }
+    public required HUBBonusCards hubBonusCards { get; init; }
+    public required CircularProgress todo_Progress { get; init; }
+    public required Func<HUBSuggestion> MakeCard { get; init; }
 
     /// <summary>Scrolls the cards, as the open panel may not have space for all.</summary>
-    public ScrollView Scroller { get; set; } = null!;
+    public required ScrollView Scroller { get; init; }
 
     /// <summary>The area of the small cards in the closed panel, and that of the tickets in the open one.
     /// If there are few tickets, they spread over the area; if there are many, they continue below it.</summary>

@@ -22,18 +22,17 @@ public sealed class HUBSuggestion : Component
     private const float TextWidth = 840;
     private const float TextBesideRing = 776;
 
-    // Set by the scene.
-    public HUBTicket Ground { get; set; } = null!;
-    public Icon puzzleIcon { get; set; } = null!;
-    public Text Label { get; set; } = null!;
-    public CanvasGroup Paper { get; set; } = null!;
-    public Text description { get; set; } = null!;
-    public HUBDay hubDay { get; set; } = null!;
-    public HUBSpecialIssue specialIssue { get; set; } = null!;
-    public LevelBadge Badge { get; set; } = null!;
-    public Icon Picture { get; set; } = null!;
-    public Button PlayButton { get; set; } = null!;
-    public Icon Arrow { get; set; } = null!;
+    public required HUBTicket Ground { get; init; }
+    public required Icon puzzleIcon { get; init; }
+    public required Text Label { get; init; }
+    public required CanvasGroup Paper { get; init; }
+    public required Text description { get; init; }
+    public required HUBDay hubDay { get; init; }
+    public required HUBSpecialIssue specialIssue { get; init; }
+    public required LevelBadge Badge { get; init; }
+    public required Icon Picture { get; init; }
+    public required Button PlayButton { get; init; }
+    public required Icon Arrow { get; init; }
 
     public Tasks.Task? AssignedTask { get; private set; }
 

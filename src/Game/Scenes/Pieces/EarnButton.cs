@@ -25,12 +25,16 @@ public static class EarnButton
         });
         pill.Node.Add<FitContent>().Width = Fit.Preferred;
         var pays = Lay.RowGlyph(pill.Node, currency, 50).Node;
-        return button.Node.Add<StoreItem>(offer =>
-        {
-            (offer.Button, offer.Currency) = (button, pays);
-            offer.Title = Lay.Words(button.Node, words, 120, 0, width - 310, PushButton.Height, 44, ink, Face.Figtree700);
-            offer.Title.ShrinkTo = 34;
-            offer.Amount = Lay.Words(pill.Node, "", 0, 0, 10, PillHeight, StoreItem.AmountSize, Theme.Ink, Face.Figtree700);
-        });
+        var offer = button.Node.Add(
+            new StoreItem
+            {
+                Button = button,
+                Currency = pays,
+                Title = Lay.Words(button.Node, words, 120, 0, width - 310, PushButton.Height, 44, ink, Face.Figtree700),
+                Amount = Lay.Words(pill.Node, "", 0, 0, 10, PillHeight, StoreItem.AmountSize, Theme.Ink, Face.Figtree700),
+            }
+        );
+        offer.Title.ShrinkTo = 34;
+        return offer;
     }
 }

@@ -21,6 +21,14 @@ public static class LevelMedal
         face.Add<Rosette>().TakesHits = false;
         var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
         number.ShrinkTo = side / 4;
-        return face.Add<AnimateBarLevelUp>(jump => (jump.levelText, jump.Sparks, jump.Shine, jump.Enabled) = (number, sparks, shine.Node, false));
+        return face.Add(
+            new AnimateBarLevelUp
+            {
+                levelText = number,
+                Sparks = sparks,
+                Shine = shine.Node,
+                Enabled = false,
+            }
+        );
     }
 }

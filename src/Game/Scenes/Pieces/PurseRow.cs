@@ -97,7 +97,7 @@ public static class PurseRow
         amount.ShrinkTo = 18;
         if (pressed is not null)
             pill.Node.Add<Button>().Clicked += pressed;
-        return (amount.Node.Add<MonetaryValue>(value => value.Label = amount), icon.Node);
+        return (amount.Node.Add(new MonetaryValue { Label = amount }), icon.Node);
     }
 
     /// <summary>Builds the countdown below the tokens, for the next free one.</summary>

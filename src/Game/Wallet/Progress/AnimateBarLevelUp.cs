@@ -15,11 +15,11 @@ public sealed class AnimateBarLevelUp : Component
     private bool rising;
 
     // Set by the scene.
-    public Text levelText { get; set; } = null!;
+    public required Text levelText { get; init; }
     public ParticleBurst? Sparks { get; set; }
 
     /// <summary>The light behind the medal while it is high up.</summary>
-    public Node Shine { get; set; } = null!;
+    public required Node Shine { get; init; }
 
     public void Play(string level)
     {

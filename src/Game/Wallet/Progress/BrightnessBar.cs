@@ -18,7 +18,7 @@ public sealed class BrightnessBar : Component
     private int currentXP;
 
     // Set by the scene. A bar can leave out some of these.
-    public ProgressBar progressBar { get; set; } = null!;
+    public required ProgressBar progressBar { get; init; }
     public Text? XPValue { get; set; }
     public Text? LevelDescription { get; set; }
     public Text? LevelNumber { get; set; }

@@ -3,16 +3,15 @@ namespace Gridwise.Wallet;
 /// <summary>A summary of the player's level: the progress to the next one, and the numbers of puzzles, pages and issues completed.</summary>
 public sealed class LevelHead : Component
 {
-    // Set by the scene.
-    public BrightnessBar Bar { get; set; } = null!;
-    public Text WithinLevel { get; set; } = null!;
-    public Fact Puzzles { get; set; } = null!;
-    public Fact Days { get; set; } = null!;
-    public Fact Weeks { get; set; } = null!;
-    public Fact Specials { get; set; } = null!;
+    public required BrightnessBar Bar { get; init; }
+    public required Text WithinLevel { get; init; }
+    public required Fact Puzzles { get; init; }
+    public required Fact Days { get; init; }
+    public required Fact Weeks { get; init; }
+    public required Fact Specials { get; init; }
 
     /// <summary>Opens or closes the whole page.</summary>
-    public Button More { get; set; } = null!;
+    public required Button More { get; init; }
 
     public void UpdateXP(bool animate)
     {

@@ -3,10 +3,9 @@ namespace Gridwise.Wallet;
 /// <summary>One source of points: how many the player has completed, and the points for them.</summary>
 public sealed class PointsSource : Component
 {
-    // Set by the scene.
-    public Text Count { get; set; } = null!;
-    public Text Points { get; set; } = null!;
-    public Func<Statistics, (int Count, int Points)> Read { get; set; } = null!;
+    public required Text Count { get; init; }
+    public required Text Points { get; init; }
+    public required Func<Statistics, (int Count, int Points)> Read { get; init; }
 
     public void UpdateFrom(Statistics statistics)
     {

@@ -20,21 +20,20 @@ public sealed class AnimateCompletedXP : Component
     private Action<float> turnGolden = static _ => { };
     private int rewardPoints;
 
-    // Set by the scene.
-    public CanvasGroup Group { get; set; } = null!;
-    public Graphic Medal { get; set; } = null!;
-    public Icon CategoryIcon { get; set; } = null!;
-    public HUBDay hubDay { get; set; } = null!;
-    public HUBSpecialIssue specialIssue { get; set; } = null!;
-    public MonthLeaf MonthlyImage { get; set; } = null!;
+    public required CanvasGroup Group { get; init; }
+    public required Graphic Medal { get; init; }
+    public required Icon CategoryIcon { get; init; }
+    public required HUBDay hubDay { get; init; }
+    public required HUBSpecialIssue specialIssue { get; init; }
+    public required MonthLeaf MonthlyImage { get; init; }
 
     /// <summary>Shows its points, until they fly off.</summary>
-    public BrightnessBar MiniXPBar { get; set; } = null!;
-    public Text Description { get; set; } = null!;
-    public AutoFlyAmount FlyingText { get; set; } = null!;
+    public required BrightnessBar MiniXPBar { get; init; }
+    public required Text Description { get; init; }
+    public required AutoFlyAmount FlyingText { get; init; }
 
     /// <summary>The target of the points.</summary>
-    public Node Goal { get; set; } = null!;
+    public required Node Goal { get; init; }
 
     public bool IsAnimating => animatingCR is { Done: false };
 

@@ -15,13 +15,12 @@ public sealed class PuzComplete_AnimateAchievement : Component
     private bool animated;
     private bool hasReward;
 
-    // Set by the scene.
-    public Achievement Row { get; set; } = null!;
-    public CanvasGroup Tick { get; set; } = null!;
-    public AmountsRow Paid { get; set; } = null!;
+    public required Achievement Row { get; init; }
+    public required CanvasGroup Tick { get; init; }
+    public required AmountsRow Paid { get; init; }
 
     /// <summary>Says what has happened, between the two numbers below the bar.</summary>
-    public Text News { get; set; } = null!;
+    public required Text News { get; init; }
 
     public bool IsAnimating => animateCR is { Done: false };
 

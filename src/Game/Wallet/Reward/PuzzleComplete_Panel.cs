@@ -9,19 +9,19 @@ public sealed class PuzzleComplete_Panel : Component
     // Set by the scene.
 
     /// <summary>The progress of opening, which determines the panel's height.</summary>
-    public Tween openClosedAnimator { get; set; } = null!;
-    public CanvasGroup Group { get; set; } = null!;
+    public required Tween openClosedAnimator { get; init; }
+    public required CanvasGroup Group { get; init; }
 
     /// <summary>Content that is only visible in the open panel.</summary>
-    public CanvasGroup Inside { get; set; } = null!;
+    public required CanvasGroup Inside { get; init; }
 
     /// <summary>Content that is only visible in the collapsed panel.</summary>
     public CanvasGroup? Brief { get; set; }
-    public Button expandButton { get; set; } = null!;
-    public Icon expandIcon { get; set; } = null!;
+    public required Button expandButton { get; init; }
+    public required Icon expandIcon { get; init; }
 
     /// <summary>Scrolls to keep the panel visible while it opens or closes.</summary>
-    public cwScrollToEnsureVisible Tracker { get; set; } = null!;
+    public required cwScrollToEnsureVisible Tracker { get; init; }
 
     public float ClosedHeight { get; private set; }
     public float OpenedHeight { get; private set; }
