@@ -14,11 +14,14 @@ public sealed class PhraseTilesTests
     private const int Id = 20261014;
 
     /// <summary>Both tiles are won. The second is first placed incorrectly and taken back; then the fact is typed to the end.</summary>
-    [Fact]
-    public void A_fact_is_put_together_on_the_keyboard_and_pays()
+    [Theory]
+    [InlineData(768, 1024)]
+    [InlineData(1344, 768)]
+    public void A_fact_is_put_together_on_the_keyboard_and_pays(int width, int height)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
+        driver.Resize(width, height);
         PuzzleDataManager.instance!.Database!.Run(
             "INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
             Id,
@@ -82,7 +85,11 @@ public sealed class PhraseTilesTests
         var coins = GameSaveManager.Coins;
         driver.StepUntil(() => driver.TryFind("Claim") is not null, 8, "the fact");
         driver.StepSeconds(1);
-        driver.Press("Claim");
+        // The second click of a double click doesn't close the reward.
+        var claim = driver.Find("Claim").Centre;
+        driver.Press(claim);
+        driver.StepSeconds(0.15);
+        driver.Press(claim);
         driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);
