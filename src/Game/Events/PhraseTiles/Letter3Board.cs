@@ -295,13 +295,13 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     private bool IsOverBoard => isWide ? Probe.X < TrayArea.Left : Probe.Y < TrayArea.Top;
 
-    /// <summary>Puts the tile into the slot below it, or before the nearest tile in the tray.</summary>
+    /// <summary>Puts the tile into the slot below it, or at the nearest place in the tray.</summary>
     private void LetGo()
     {
         if (dragged is not { } letters)
             return;
         if (!IsOverBoard && PlaceOfDragged is >= 0 and var from)
-            held.MoveInTray(from, Enumerable.Range(0, held.TilesWaitingToBePlaced.Count + 1).MinBy(to => Vector2.DistanceSquared(MiddleOfPlace(to), Probe)));
+            held.MoveInTray(from, Enumerable.Range(0, held.TilesWaitingToBePlaced.Count).MinBy(to => Vector2.DistanceSquared(MiddleOfPlace(to), Probe)));
         dragged = null;
         Game.Drop(letters, SlotAt(Probe));
         Repaint();

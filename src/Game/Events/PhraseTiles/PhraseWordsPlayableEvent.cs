@@ -66,13 +66,14 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         Changed();
     }
 
-    /// <summary>Moves a tile in the tray before the one at another place, or to the end.</summary>
-    public void MoveInTray(int from, int before)
+    /// <summary>Moves a tile to another place in the tray. Those between the two places move up.</summary>
+    public void MoveInTray(int from, int to)
     {
-        if (before == from || before == from + 1)
+        if (to == from)
             return;
-        TilesWaitingToBePlaced.Insert(before, TilesWaitingToBePlaced[from]);
-        TilesWaitingToBePlaced.RemoveAt(from < before ? from : from + 1);
+        var letters = TilesWaitingToBePlaced[from];
+        TilesWaitingToBePlaced.RemoveAt(from);
+        TilesWaitingToBePlaced.Insert(to, letters);
         Changed();
     }
 
