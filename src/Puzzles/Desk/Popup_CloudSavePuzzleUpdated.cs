@@ -10,10 +10,24 @@ public sealed class Popup_CloudSavePuzzleUpdated : Toast
         Closed = 2,
     }
 
-    /// <summary>It stays until the player closes it or leaves the puzzle, as he may still be at the other computer.</summary>
-    protected override void TimeIsOver() { }
+    private bool isPlayerBack;
 
-    public void ShowMessage(MessageType type) =>
+    /// <summary>It stays while the player may still be at the other computer. Once he has used this one, it goes after its usual time,
+    /// as it covers part of the board or the keys.</summary>
+    protected override void TimeIsOver()
+    {
+        if (isPlayerBack)
+        {
+            Hide();
+            return;
+        }
+        isPlayerBack = World.Input.IdleSeconds < Stays;
+        Show();
+    }
+
+    public void ShowMessage(MessageType type)
+    {
+        isPlayerBack = false;
         Show(
             StringTable.Get(
                 type switch
@@ -24,4 +38,5 @@ public sealed class Popup_CloudSavePuzzleUpdated : Toast
                 }
             )
         );
+    }
 }
