@@ -225,6 +225,8 @@ public static class HomeGallery
                 }
             }
         }
+        // Count the completed pages, weeks and issues, too.
+        content.RecomputeAllPuzzleStats();
         for (var done = 0; done < 9; done++)
             GameSaveManager.tasks.Remove(new Tasks.Task());
         foreach (var card in new[] { "HH.15", "COIN.250", "DR.15", "TOKEN.10" })
