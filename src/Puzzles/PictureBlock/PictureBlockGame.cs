@@ -1,5 +1,4 @@
 using Gridwise.Puzzles.Pictures;
-using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
