@@ -71,6 +71,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         dailyPage.Rect.X = 0;
         activeDailyPage = dailyPage;
         (this.issue, this.page) = (issue, page);
+        // The player may come from the reward for a puzzle on another page.
+        returningFromPuzzle = false;
         dailyPage.AssignPage(page, issue, true);
         EnteringSetupFooter();
     }

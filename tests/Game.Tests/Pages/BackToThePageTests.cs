@@ -6,6 +6,7 @@ using Gridwise.Pages;
 using Gridwise.Player.Content;
 using Gridwise.Player.Engagement;
 using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Puzzles.Digits;
 using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
@@ -146,6 +147,23 @@ public sealed class BackToThePageTests
         driver.Press(Key.Enter);
         driver.StepSeconds(1);
         Assert.Equal(Magazine.Page.MarkedTile!.PuzzleID, PopupController.Instance!.GetActivePopup()!.puzzleID);
+    }
+
+    [Fact]
+    public void Whoever_comes_from_a_reward_pays_todays_price_for_todays_page()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        // Newcomers have the price from the start, others after the banner on today's page.
+        GameSaveManager.Stats.ShownWelcomeMessage();
+        magazine.OpenLastCell(Magazine.Special, 0);
+        driver.Type("1");
+        driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
+        // The next suggestion is on today's page.
+        var month = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!;
+        ScreenTransitions.instance!.HidePuzzleComplete_GotoSuggestion(month, Places.Today, PuzzleType.Sudoku, month.Pages[Places.Today].Puzzles[0].ID);
+        driver.StepSeconds(8);
+        Assert.Equal((month, Prices.OnToday), (DailyPageScreen.ActiveIssue, Magazine.Tile(PuzzleType.Sudoku).TokensToPlay));
     }
 
     [Fact]
