@@ -89,6 +89,9 @@ public sealed partial class PopupController : Component
         Guard.Get<CloseOnClickOutside>()?.Begin();
         isWide = WideSheet.IsShown;
         panel.Prepare(popup);
+        // A popup that comes by itself mustn't take a click or Escape that was meant for the page. If the player has opened it, a quick second click counts.
+        var answers = panel.Node.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>();
+        answers.Interactable = sound.Length == 0;
         Cover();
         Run(Show());
         if (sound.Length > 0)
@@ -113,15 +116,12 @@ public sealed partial class PopupController : Component
             panel.Node.ToFront();
             panel.Motion.ClosedRotation = Tilt(popup, 20, 45);
             panel.Appear();
-            // A popup that comes by itself mustn't take a click that was meant for the page. If the player has opened it, a quick second click counts.
-            var group = panel.Node.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>();
-            group.Interactable = sound.Length == 0;
             panel.Motion.Set(false);
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup))
                 yield break;
-            group.Interactable = true;
+            answers.Interactable = true;
             Guard.Get<CloseOnClickOutside>()?.Begin();
             StandsOpen.Raise(popup);
             panel.TotallyVisible();
@@ -196,7 +196,11 @@ public sealed partial class PopupController : Component
         Shade.Rect.Fill(right: side, bottom: foot);
     }
 
-    private void GoBack() => GetActive()?.GoBack();
+    private void GoBack()
+    {
+        if (GetActive() is { } panel && panel.Node.Get<CanvasGroup>()!.Interactable)
+            panel.GoBack();
+    }
 
     private static void PlayButton(PopupButton button) => Sfx.Play(button is PopupButton.No or PopupButton.Cancel ? "ButtonBack" : "ButtonForward");
 

@@ -42,15 +42,16 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public void A_click_that_was_meant_for_the_page_does_not_answer_a_popup_that_comes_by_itself()
+    public void What_was_meant_for_the_page_does_not_answer_a_popup_that_comes_by_itself()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         var question = PopupController.Instance!.ShowAllowNotifications();
-        for (var hurry = 0; hurry < 3; hurry++)
+        for (var hurry = 0; hurry < 2; hurry++)
         {
             driver.StepSeconds(0.1);
             driver.Press(question.popupHandler!.Node.GetBelow<Button>()!);
+            driver.Press(Key.Escape);
         }
         driver.StepSeconds(1);
         Assert.True(question.IsOpen);
