@@ -67,14 +67,23 @@ public abstract partial class PuzzleData
 
     public virtual bool Redo() => Step(redoBuffer, undoBuffer);
 
-    public virtual void PerformDifficultyReveal()
+    /// <summary>Shows the cells that the difficulty reveals. They don't count as progress, as that would replace what was played on another computer.
+    /// They aren't saved either, as they are always the same.</summary>
+    public void PerformDifficultyReveal()
     {
         if (!DifficultyRevealAvailable)
             return;
-        Redo();
-        ClearUndo();
+        var isNew = needsSaving;
+        ShowPrepared();
+        needsSaving = isNew;
         Blank = true;
         DifficultyRevealAvailable = false;
+    }
+
+    protected virtual void ShowPrepared()
+    {
+        Redo();
+        ClearUndo();
     }
 
     /// <summary>The state that one undo step restores: the save's bytes, unless a kind overrides it.</summary>

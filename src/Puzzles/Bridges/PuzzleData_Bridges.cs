@@ -34,7 +34,7 @@ public sealed class PuzzleData_Bridges : PuzzleData
     /// <summary>If the player has removed all bridges, prepares those that the difficulty reveals again. Called when the puzzle is opened.</summary>
     public void RenewReveal()
     {
-        if (Board.Count == 0 && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium && !Completed)
+        if (Board.Count == 0 && !DifficultyRevealAvailable && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium && !Completed)
             Restart();
     }
 

@@ -128,16 +128,10 @@ public abstract class WordPuzzle : PuzzleData
     protected override void PrepareDifficulty() => DifficultyRevealAvailable = Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;
 
     /// <summary>At easy, the rows of letters contain no wrong ones, either.</summary>
-    public override void PerformDifficultyReveal()
+    protected override void ShowPrepared()
     {
-        if (!DifficultyRevealAvailable)
-            return;
         Clear();
         GiveAway();
-        // Revealed letters don't count as progress.
-        Blank = true;
-        DifficultyRevealAvailable = false;
-        needsSaving = true;
     }
 
     public override void ForceCompleted()

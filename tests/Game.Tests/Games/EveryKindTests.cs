@@ -353,6 +353,20 @@ public sealed class EveryKindTests
         }
     }
 
+    /// <summary>Otherwise, it would replace what was played on another computer that comes online later.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void A_puzzle_that_was_only_looked_at_isnt_saved_as_begun(PuzzleType type)
+    {
+        var model = Print(type);
+        model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        model.SaveCompleted();
+        using var player = Open(type, model, out var screen);
+        screen.DoDifficultyReveal();
+        screen.OnEntered();
+        screen.Tick();
+        Assert.False(model.NeedsSaving);
+    }
+
     /// <summary>Difficulties differ in which cells are given, and in some kinds in the whole board.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void A_puzzle_that_is_begun_elsewhere_at_another_difficulty_goes_on_here(PuzzleType type)
