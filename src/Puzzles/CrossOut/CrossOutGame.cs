@@ -137,6 +137,8 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             Keep(LastCell, uState.Not_Selected);
         foreach (var letter in input.Typed.Select(char.ToUpperInvariant))
         {
+            if (!CanStandOn(LastCell))
+                MoveOn();
             if (Data(LastCell) is not { Locked: false } data)
                 return;
             if (letter == data.cA || letter == data.cB)
@@ -171,9 +173,11 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             int[] open = [.. Enumerable.Range(0, uiCells.Length).Where(cell => model.Grid[cell] is { IsCorrect: false })];
             if (open.Length == 0)
                 return false;
-            var cell = open[World.Random.Next(open.Length)];
+            var (cell, hand) = (open[World.Random.Next(open.Length)], LastCell);
             model.Reveal(cell);
             Changed(cell);
+            // The player continues where he was.
+            LastCell = hand;
             return true;
         });
 }

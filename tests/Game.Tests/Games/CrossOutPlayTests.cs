@@ -82,6 +82,19 @@ public sealed class CrossOutPlayTests : IDisposable
         Assert.Single(Transactions.local_transaction_list);
     }
 
+    [Fact]
+    public void Typing_goes_on_after_help()
+    {
+        table.Player.Type("w");
+        for (var decided = 2; decided < Cells.Length; decided += 2)
+        {
+            ((CrossOutGame)table.Screen.Game).Clicked_HelpMe();
+            var next = table.Model.Grid.First(static cell => cell is { UserSelection: uState.Not_Selected })!;
+            table.Player.Type(next.Solution.ToString());
+            Assert.True(next.IsCorrect);
+        }
+    }
+
     private string Message => ((CrossOutGame)table.Screen.Game).Message!.Value;
 
     private void Tap(int cell, bool above) => table.Player.Press(table.Middle(cell) + new Vector2(0, above ? 60 : -60));
