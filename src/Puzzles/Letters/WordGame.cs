@@ -293,10 +293,13 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             Choose(model, word, Nothing);
     }
 
-    /// <summary>The next unsolved word, or the previous one; null if all are solved.</summary>
+    /// <summary>The next unsolved word, or the previous one; null if all are solved. If none is selected, such as after undo,
+    /// the player continues with the word that he left.</summary>
     protected WordRun? FindNext(TModel model, bool backwards = false)
     {
         var (count, at) = (model.Words.Count, model.Entry is { } entry ? model.PlaceOf(entry.Word) : lastWord);
+        if (model.Entry is null && at >= 0 && !model.IsWordCorrect(model.Words[at]))
+            return model.Words[at];
         for (var steps = 0; steps < count; steps++)
         {
             at = (at + (backwards ? count - 1 : 1) + count) % count;

@@ -263,6 +263,9 @@ public sealed class CrosswordPlayTests : IDisposable
                 .Where(cell => ((CrosswordLetter)((CrosswordGame)table.Screen.Game).Board[cell]).Ground == CrosswordLetter.waitingColor)
                 .ToArray();
             Assert.Equal(word, string.Concat(lit.Select(static cell => Letters[cell])));
+            // After undo, the same word is next.
+            table.Player.Type(word[..1]);
+            table.UndoAll(static () => "");
             table.Player.Type(word);
         }
     }
