@@ -9,6 +9,9 @@ public sealed class Shortcut : Component
     /// <summary>Whether Control must be held with the key.</summary>
     public bool WithControl { get; set; }
 
+    /// <summary>Whether Shift must be held with the key.</summary>
+    public bool WithShift { get; set; }
+
     /// <summary>The typed character that presses the control, in upper or lower case.</summary>
     public char Character { get; set; }
 
@@ -16,7 +19,7 @@ public sealed class Shortcut : Component
     {
         var input = World.Input;
         var called =
-            Key != Key.None && input.WasPressed(Key) && WithControl == input.WithControl
+            Key != Key.None && input.WasPressed(Key) && (WithControl, WithShift) == (input.WithControl, input.WithShift)
             || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
         if (called && World.Pointers.IsReachable(Node))
             Node.Get<ISubmit>()?.OnSubmit();

@@ -68,6 +68,7 @@ public static class HeaderScene
             header.redoButton.Clicked += header.RedoPressed;
             header.undoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Z, true));
             header.redoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Y, true));
+            header.redoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl, key.WithShift) = (Key.Z, true, true));
         }
         var menu = RoundButton.Build(parts, "menu", MenuLeft, ButtonTop, inGame);
         menu.Clicked += header.MorePressed;

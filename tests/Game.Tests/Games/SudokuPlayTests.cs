@@ -65,6 +65,9 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([3], table.Model.getCellPencils(1, 1));
         table.Player.Press(Key.Y, Key.Control);
         Assert.Equal([3, 4], table.Model.getCellPencils(1, 1));
+        table.Player.Press(Key.Z, Key.Control);
+        table.Player.Press(Key.Z, Key.Control, Key.Shift);
+        Assert.Equal([3, 4], table.Model.getCellPencils(1, 1));
         // Both keys may be released before the next frame.
         var keys = table.Player.World.Input;
         keys.KeyPressed(Key.Control);
