@@ -11,7 +11,6 @@ public sealed class SuggestionCompleted : Component
     private const float GrowTime = 0.4f;
     private const float OpenTime = 0.35f;
     private const float CardTime = 0.45f;
-    private const float RaysTime = 0.5f;
     private const float AwayTime = 0.4f;
     private const float Away = 2400;
     private const int SparksOfArc = 7;
@@ -66,7 +65,10 @@ public sealed class SuggestionCompleted : Component
     public void Show(FinishedTask task, Tasks.Task? newTask)
     {
         (finished, next) = (task, newTask);
-        bonusCards.ShownApart = task.Prize;
+        // Another computer can have used the card since it was won.
+        if (IsPrizeGone)
+            finished = finished with { Prize = null, Done = 0 };
+        bonusCards.ShownApart = finished.Prize;
         Arrange();
         Done.Show(task.Task);
         if (next is not null)
@@ -121,17 +123,24 @@ public sealed class SuggestionCompleted : Component
         Chosen?.Invoke(next);
     }
 
+    private bool IsPrizeGone => finished.Prize is { } card && !GameSaveManager.rewards.Holds(card);
+
     /// <summary>Another card can start or end a boost of the prize's kind, and another computer can use the prize.</summary>
-    protected override void OnCreated() =>
+    protected override void OnCreated()
+    {
         bonusCards.Updated += () =>
         {
-            if (finished?.Prize is not { } card)
-                return;
-            if (!GameSaveManager.rewards.Holds(card))
+            if (IsPrizeGone)
                 PutCardAway();
-            else if (Card.Active)
+            else if (finished.Prize is { } card && Card.Active)
                 OfferPrize(card);
         };
+        GameSaveManager.NewsTaken.Listen(this, _ =>
+        {
+            if (Node.ActiveInTree)
+                bonusCards.UpdateBonusCards(false);
+        });
+    }
 
     /// <summary>The card was added to the player's others when it was won, so it only has to be used, or shown among them.</summary>
     private void TakeCard(bool useNow)
@@ -155,9 +164,13 @@ public sealed class SuggestionCompleted : Component
         finished = finished with { Prize = null, Done = 0 };
         bonusCards.ShownApart = null;
         collectButton.Interactable = useNowButton.Interactable = false;
-        if (!Card.Active)
-            return;
         ClosePresent();
+        if (!Card.Active)
+        {
+            // Without the card, there is nothing left to reveal.
+            Clicked_Skip();
+            return;
+        }
         Progress.Show(0);
         CardLayer.ToFront();
         Run(Slide());
@@ -206,7 +219,7 @@ public sealed class SuggestionCompleted : Component
     {
         yield return Wait.While(() => Sheet.IsPlaying);
         Tick.Active = true;
-        yield return Grow(Tick, 2.2f, 1, TickTime);
+        yield return Animations.Steps(TickTime, share => Land(Tick, 2.2f, share));
         Sfx.Play("PuzzleFinishedPopup1");
         Progress.Show(finished.Done);
         yield return Wait.Seconds(ShakeTime);
@@ -217,8 +230,13 @@ public sealed class SuggestionCompleted : Component
             Sfx.Play("TokenRewardLong");
             StarBurst.Burst(Stars);
             ShowPrize();
-            Run(Animations.Steps(RaysTime, share => Rays.Alpha = share));
-            yield return Grow(Card, 0.2f, 1, CardTime);
+            yield return Animations.Steps(CardTime, share =>
+            {
+                Land(Card, 0.2f, share);
+                // The player can put the card away before it has landed.
+                if (finished.Prize is not null)
+                    Rays.Alpha = share;
+            });
         }
         yield return Wait.Seconds(NextAfter);
         yield return Animations.FadeInCanvas(NewGroup, 0, GrowTime);
@@ -265,6 +283,5 @@ public sealed class SuggestionCompleted : Component
         Lid.Alpha = 1 - share * share;
     }
 
-    private static IEnumerator Grow(Node node, float from, float to, float duration) =>
-        Animations.Steps(duration, share => node.Rect.Scale = new Vector2(float.Lerp(from, to, Curve.Landing.At(share))));
+    private static void Land(Node node, float from, float share) => node.Rect.Scale = new Vector2(float.Lerp(from, 1, Curve.Landing.At(share)));
 }

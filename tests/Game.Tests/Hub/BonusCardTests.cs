@@ -81,21 +81,33 @@ public class BonusCardTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The prize can be used during the animation. It must not be offered again at its end.</summary>
-    [Fact]
-    public void A_prize_is_used_once()
+    /// <summary>The prize can be used during the animation, and also on another computer: before it is shown, while its present opens, or later.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(9)]
+    public void A_prize_is_used_once(int? usedElsewhere)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        var coins = GameSaveManager.Coins;
+        var (rewards, coins) = (GameSaveManager.rewards, GameSaveManager.Coins);
         var panel = SuggestionCompletedScene.Build(driver.World.Show(Node.Filling("Prize")));
-        panel.Show(new FinishedTask(new Tasks.Task(), Tasks.totalTasksToGetAPrize, "COIN.250"), null);
-        for (var seconds = 0; seconds < 12; seconds++)
+        rewards.StoreGiftcardReward("COIN.250");
+        for (var seconds = 0; seconds < 14; seconds++)
         {
+            if (seconds == usedElsewhere)
+            {
+                rewards.ActiveGiftcardReward_Remote("COIN.250", "");
+                GameSaveManager.NewsTaken.Raise(GameSaveManager.SettingsChanged.Nothing);
+            }
+            if (seconds == 0)
+                panel.Show(new FinishedTask(new Tasks.Task(), Tasks.totalTasksToGetAPrize, "COIN.250"), null);
             driver.StepSeconds(1);
-            if (panel.useNowButton is { Interactable: true, Node.ActiveInTree: true })
+            if (seconds >= (usedElsewhere ?? 0) && panel.useNowButton is { Interactable: true, Node.ActiveInTree: true })
                 driver.Press(panel.useNowButton);
         }
-        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.Equal((coins + (usedElsewhere is null ? 250 : 0), 1), (GameSaveManager.Coins, panel.NewGroup.Alpha));
+        driver.AssertNoErrors();
     }
 }
