@@ -21,6 +21,7 @@ public sealed class RewardController : Component
     // Use separate random numbers, as this is only decoration and must not affect those of the game.
     private readonly Random random = new(3);
     private int flying;
+    private (long Frame, Node? Coins, Node? Tokens) goals = (-1, null, null);
 
     public static RewardController? comp => Live.Value;
 
@@ -76,6 +77,14 @@ public sealed class RewardController : Component
     /// <summary>The sign of the balance that is visible now.</summary>
     private static Node? Balance(bool coin) => coin ? CurrencyPanel.instance?.coinLocation : CurrencyPanel.instance?.tokenLocation;
 
+    /// <summary>Where the signs in the air fly to. Searches once in each frame for all of them.</summary>
+    private Node? Goal(bool coin)
+    {
+        if (goals.Frame != Clock.Frame)
+            goals = (Clock.Frame, Balance(true), Balance(false));
+        return coin ? goals.Coins : goals.Tokens;
+    }
+
     private Stack<AutoFlyAmount> Pool(bool coin) => coin ? coinImages : tokenImages;
 
     private void Prepare(AutoFlyAmount sign, bool coin)
@@ -101,7 +110,7 @@ public sealed class RewardController : Component
         {
             var bend = random.Next(2) == 1 ? new Vector2(Within(500) + 500, Within(300) - 650) : new Vector2(Within(500) - 900, Within(300) - 450);
             sign.Rect.WorldPosition = from.Centre + new Vector2(Within(150), Within(80));
-            sign.Fly(() => Balance(coin), 1, 0.5f + random.NextSingle() / 2, Rect.ToCanvas(bend));
+            sign.Fly(() => Goal(coin), 1, 0.5f + random.NextSingle() / 2, Rect.ToCanvas(bend));
         }
     }
 
