@@ -11,7 +11,7 @@ public sealed partial class DailyPage
 
     private bool showingPageCompleted;
 
-    /// <summary>Shown above a completed page, and behind its tiles; set by the scene.</summary>
+    /// <summary>Shown above a completed page, and behind its tiles.</summary>
     public required Node completedPlaque { get; init; }
     public required CanvasGroup completedGround { get; init; }
 

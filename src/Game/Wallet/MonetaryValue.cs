@@ -12,7 +12,7 @@ public sealed class MonetaryValue : Component
     private float animateDuration;
     private float animateTime;
 
-    /// <summary>The text that shows the balance; set by the scene.</summary>
+    /// <summary>The text that shows the balance.</summary>
     public required Text Label { get; init; }
 
     public void ChangeValue(bool animate, int newValue)

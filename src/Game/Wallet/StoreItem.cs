@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>A button for something that pays coins or tokens. It is hidden while there is nothing to get.</summary>
+/// <summary>A button for something that pays coins or tokens.</summary>
 public sealed class StoreItem : Component
 {
     public const float AmountSize = 44;
@@ -18,7 +18,7 @@ public sealed class StoreItem : Component
     public void Configure(int amount)
     {
         Node.Active = amount > 0;
-        Amount.Value = $"+{Numbers.Grouped(amount)}";
+        Switch(amount);
     }
 
     /// <summary>Sets the amount; with 0, the button is off and says so, but keeps its place.</summary>

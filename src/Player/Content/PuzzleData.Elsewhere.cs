@@ -47,13 +47,13 @@ public abstract partial class PuzzleData
     /// <summary>Whether another computer's save can be restored on this puzzle. Leaves the current state as it is.</summary>
     private bool Fits(byte[] save)
     {
-        var (own, step, isNew) = (GetSave()!, Snapshot(), needsSaving);
+        var (own, step, neededSaving) = (GetSave()!, Snapshot(), needsSaving);
         Clear();
         var fits = TryRestore(save);
         Clear();
         TryRestore(own);
         RestoreSnapshot(step);
-        needsSaving = isNew;
+        needsSaving = neededSaving;
         return fits;
     }
 

@@ -73,9 +73,9 @@ public abstract partial class PuzzleData
     {
         if (!DifficultyRevealAvailable)
             return;
-        var isNew = needsSaving;
+        var neededSaving = needsSaving;
         ShowPrepared();
-        needsSaving = isNew;
+        needsSaving = neededSaving;
         Blank = true;
         DifficultyRevealAvailable = false;
     }

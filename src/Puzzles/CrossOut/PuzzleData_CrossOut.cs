@@ -73,7 +73,6 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         Changed();
     }
 
-    /// <summary>Reveals a cell's letter.</summary>
     public void Reveal(int cell)
     {
         Grid[cell]!.ForceComplete();

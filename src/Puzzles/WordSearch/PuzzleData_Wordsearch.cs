@@ -116,17 +116,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         needsSaving = true;
     }
 
-    public override bool IsCompleted() => CheckIfCompleted();
-
-    /// <summary>Checks whether all words have been found.</summary>
-    public bool CheckIfCompleted()
-    {
-        if (!solutions.TrueForAll(static word => word.Found))
-            return false;
-        Completed = true;
-        needsSaving = true;
-        return true;
-    }
+    public override bool IsCompleted() => solutions.TrueForAll(static word => word.Found);
 
     // Helpers
 

@@ -23,7 +23,7 @@ public sealed partial class PopupController : Component
     /// <summary>1 for the controller of normal popups, any other value for the one with the popups of the start and the new day.</summary>
     public int ID { get; set; } = 1;
 
-    /// <summary>Fades the shade behind the popup; set by the scene.</summary>
+    /// <summary>Fades the shade behind the popup.</summary>
     public required Tween Backdrop { get; init; }
 
     /// <summary>The shade itself.</summary>
@@ -89,7 +89,8 @@ public sealed partial class PopupController : Component
         Guard.Get<CloseOnClickOutside>()?.Begin();
         isWide = WideSheet.IsShown;
         panel.Prepare(popup);
-        // A popup that comes by itself mustn't take a click or Escape that was meant for the page. If the player has opened it, a quick second click counts.
+        // A popup with a sound has come by itself, and mustn't take a click or Escape that was meant for the page.
+        // The others were opened by the player: there, a quick second click counts.
         var answers = panel.Node.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>();
         answers.Interactable = sound.Length == 0;
         Cover();

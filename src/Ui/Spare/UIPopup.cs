@@ -19,7 +19,7 @@ public class UIPopup : BaseComponent
 
     private CanvasGroup group = null!;
 
-    /// <summary>The popup's central object; set by the scene.</summary>
+    /// <summary>The popup's central object.</summary>
     public required Node Content { get; init; }
 
     /// <summary>Called with the result. It also has to hide the popup if that is wanted.</summary>

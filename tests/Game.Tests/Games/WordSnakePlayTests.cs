@@ -77,7 +77,7 @@ public sealed class WordSnakePlayTests : IDisposable
         model.FoundWord(model.Words[1]);
         Assert.Equal([0b0110_0000, 0], model.GetSave());
         Assert.Equal("FENNEL", model.NextUnnamedWord()!.Word);
-        Assert.False(model.CheckIfCompleted());
+        Assert.False(model.IsCompleted());
 
         model.SetDifficultyLevel(PuzzleDifficulty.Easy);
         model.PerformDifficultyReveal();

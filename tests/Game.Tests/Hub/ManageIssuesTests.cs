@@ -110,7 +110,6 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Equal(points, statistics.XP);
     }
 
-    /// <summary>An issue unlocks if the previous one is completed, or if it was already begun.</summary>
     [Fact]
     public void A_correction_that_removes_the_last_open_page_brings_the_issues_points()
     {
@@ -121,6 +120,7 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Equal(1, GameSaveManager.Stats.XP_SpecialIssues);
     }
 
+    /// <summary>An issue unlocks if the previous one is completed, or if it was already begun.</summary>
     [Fact]
     public void A_series_opens_one_issue_after_the_other()
     {

@@ -3,7 +3,6 @@ namespace Gridwise.Events.Phrase;
 /// <summary>A letter that can be won, as a small tile of paper.</summary>
 public sealed class PhraseLetter : EventTileBase
 {
-    /// <summary>Set by the scene.</summary>
     public required LetterTiles Letter { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece) => Letter.Show(HiddenPhraseEvent.TextOf(piece));

@@ -65,7 +65,6 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private float enlarged = 1;
     private Vector2 origin;
 
-    /// <summary>Set by the scene.</summary>
     public required Letter3Game Game { get; init; }
 
     /// <summary>The slot that takes typed letters; -1 for none.</summary>

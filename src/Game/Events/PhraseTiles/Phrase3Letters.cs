@@ -3,7 +3,6 @@ namespace Gridwise.Events.PhraseTiles;
 /// <summary>A tile of up to three letters that can be won.</summary>
 public sealed class Phrase3Letters : EventTileBase
 {
-    /// <summary>Set by the scene.</summary>
     public required Text Letters { get; init; }
 
     public override void Show(PieceEvent theEvent, EventPiece piece) =>

@@ -52,7 +52,6 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     private float side;
     private bool drawing;
 
-    /// <summary>Set by the scene.</summary>
     public required WordStackGame Game { get; init; }
 
     /// <summary>Whether a word is being selected, or letters are moving.</summary>
