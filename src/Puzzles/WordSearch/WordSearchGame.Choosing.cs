@@ -11,6 +11,9 @@ public sealed partial class WordSearchGame
     /// <summary>The position of the second of two clicks. It may still become a separate drag.</summary>
     private Vector2? secondPress;
 
+    /// <summary>Whether the last arrow key has found a word. Space then only confirms it, and doesn't start another one.</summary>
+    private bool justFound;
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         if (Model is null || announcedCompleted)
@@ -126,7 +129,9 @@ public sealed partial class WordSearchGame
     protected override void CursorMoved(int cell)
     {
         base.CursorMoved(cell);
+        var selects = Board.Chosen is not null;
         Reach(PlaceOf(cell));
+        justFound = selects && Board.Chosen is null;
     }
 
     protected override void TakeKeys(InputState input)
@@ -135,10 +140,11 @@ public sealed partial class WordSearchGame
             return;
         if (input.WasPressed(Key.Space))
         {
-            if (Board.Chosen is null)
-                Begin(LastCell);
-            else
+            if (Board.Chosen is not null)
                 Drop();
+            else if (!justFound)
+                Begin(LastCell);
+            justFound = false;
         }
         else if (input.WasPressed(Key.Backspace))
             Drop();

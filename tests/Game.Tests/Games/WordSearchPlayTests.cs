@@ -58,6 +58,18 @@ public sealed class WordSearchPlayTests : IDisposable
     }
 
     [Fact]
+    public void Space_on_the_last_letter_only_confirms_a_word_that_keys_have_found()
+    {
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Space, Key.Down, Key.Down])
+            table.Player.Press(key);
+        Assert.Equal(["CAT"], Found);
+        table.Player.Press(Key.Space);
+        Assert.Null(Game.Board.Chosen);
+        table.Player.Press(Key.Space);
+        Assert.NotNull(Game.Board.Chosen);
+    }
+
+    [Fact]
     public void Neither_a_restart_nor_closing_pays_a_word_again_or_loses_an_end_that_was_bought()
     {
         var coins = GameSaveManager.Coins;
