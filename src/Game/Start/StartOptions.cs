@@ -22,7 +22,7 @@ public sealed class StartOptions
           --shot FILE.png    save a picture of the scene without opening a window
           --after SECONDS    how long to run the scene before taking the picture (2)
           --remind           show the reminder that is due, without opening a window
-          --debug            open the developer panel (F12), and also write the log to the terminal
+          --debug            also write the log to the terminal, and open the developer panel (F12) if this game was built with it
           --help             print this text
           --link ADDRESS     open an event (qvxl://events/ID) or a gift (qvxl://gifting/CODE), in a game that is already open if there is one;
                              everything after the address is ignored
