@@ -302,6 +302,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
         if (InputBlocker is not null)
             InputBlocker.Active = true;
         ClearSelection();
+        NoErrors?.Hide();
         model.ClearUndo();
         model.ForceSave();
         UpdateHelperButtons();

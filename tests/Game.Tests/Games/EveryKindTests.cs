@@ -303,21 +303,28 @@ public sealed class EveryKindTests
         }
     }
 
-    /// <summary>One view shows all puzzles of a kind.</summary>
+    /// <summary>One view shows all puzzles of a kind, and a solved one has its own notice.</summary>
     [Theory, MemberData(nameof(InPrint))]
-    public void A_notice_about_one_puzzle_never_shows_on_another(PuzzleType type)
+    public void A_notice_goes_with_the_board_that_it_is_about(PuzzleType type)
     {
+        var next = Print(type);
         using var player = Open(type, Print(type), out var screen);
         var game = (dynamic)screen.puzzleRenderer!;
         if (game.NoErrors is not ErrorNotice notice)
             return;
-        foreach (var change in new Action[] { () => game.PlayGame(5, (dynamic)Print(type)), screen.RedoUndoDone, () => game.Clicked_Restart() })
+        foreach (var change in new Action[] { () => game.PlayGame(5, (dynamic)next), screen.RedoUndoDone, () => game.Clicked_Restart(), Solve })
         {
             notice.Show(false);
             player.StepSeconds(0.5);
             change();
             player.StepSeconds(0.5);
             Assert.False(notice.Node.Active);
+        }
+
+        void Solve()
+        {
+            next.ForceCompleted();
+            game.OnEntered();
         }
     }
 
