@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 

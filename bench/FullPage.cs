@@ -1,5 +1,3 @@
-using Gridwise.Engine;
-
 namespace Gridwise.Bench;
 
 /// <summary>Repaints the whole screen in each frame.</summary>

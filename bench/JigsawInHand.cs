@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Engine;
 using Gridwise.Events.Jigsaw;
 using Gridwise.Scenes;
 

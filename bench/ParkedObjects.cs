@@ -1,5 +1,4 @@
 using System.Collections;
-using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 

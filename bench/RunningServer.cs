@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Gridwise.Platform.Server;
 
 namespace Gridwise.Bench;
 

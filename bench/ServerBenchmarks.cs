@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Gridwise.Platform;
-using Gridwise.Platform.Server;
 
 namespace Gridwise.Bench;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 

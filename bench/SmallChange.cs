@@ -1,5 +1,3 @@
-using Gridwise.Engine;
-
 namespace Gridwise.Bench;
 
 /// <summary>Changes a single digit on a full page.</summary>

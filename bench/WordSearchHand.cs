@@ -1,5 +1,3 @@
-using Gridwise.Engine;
-using Gridwise.Puzzles.WordSearch;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

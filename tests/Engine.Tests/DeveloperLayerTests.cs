@@ -1,6 +1,5 @@
 using System.Numerics;
 using Gridwise.Engine.Testing;
-using ImGuiNET;
 
 namespace Gridwise.Engine.Tests;
 

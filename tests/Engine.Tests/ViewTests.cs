@@ -1,5 +1,4 @@
 using Gridwise.Engine.Testing;
-using SkiaSharp;
 
 namespace Gridwise.Engine.Tests;
 

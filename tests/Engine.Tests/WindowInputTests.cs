@@ -1,5 +1,4 @@
 using Gridwise.Engine.Testing;
-using SDL;
 
 namespace Gridwise.Engine.Tests;
 

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Gridwise.Engine.Tests;
 
 public sealed class WindowPlaceTests

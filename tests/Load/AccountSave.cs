@@ -1,5 +1,4 @@
 using System.Globalization;
-using Gridwise.Platform;
 
 namespace Gridwise.Load;
 

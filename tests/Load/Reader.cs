@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Gridwise.Platform;
-using Gridwise.Platform.Server;
 
 namespace Gridwise.Load;
 

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Gridwise.Server.Tests.Stage;
-using Npgsql;
 
 namespace Gridwise.Load;
 

@@ -1,5 +1,4 @@
 using Gridwise.Press.Economy;
-using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,6 +1,4 @@
 using Gridwise.Press.Events;
-using Gridwise.Rules;
-using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

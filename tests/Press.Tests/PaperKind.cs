@@ -1,5 +1,4 @@
 using Gridwise.Press.Kinds;
-using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,5 +1,4 @@
 using Gridwise.Press.Snippets;
-using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,6 +1,4 @@
 using Gridwise.Press.Events;
-using Gridwise.Rules.Words;
-using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Press.Tests;
 

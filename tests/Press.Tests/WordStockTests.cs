@@ -1,5 +1,4 @@
 using Gridwise.Press.Words;
-using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

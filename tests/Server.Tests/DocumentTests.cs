@@ -1,7 +1,5 @@
-using Gridwise.Platform;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Tests.Stage;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

@@ -1,7 +1,4 @@
 using System.Net;
-using Gridwise.Platform;
-using Gridwise.Platform.Folder;
-using Gridwise.Platform.Server;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Server.Tests;

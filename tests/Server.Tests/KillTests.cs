@@ -1,8 +1,5 @@
-using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
-using Microsoft.EntityFrameworkCore;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

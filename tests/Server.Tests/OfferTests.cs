@@ -2,7 +2,6 @@ using System.Text.Json;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

@@ -1,5 +1,4 @@
 using Gridwise.AppFrame;
-using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

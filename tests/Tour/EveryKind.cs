@@ -1,6 +1,4 @@
 using System.Numerics;
-using Gridwise.Puzzles.Desk;
-using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

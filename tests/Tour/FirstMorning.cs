@@ -1,6 +1,5 @@
 using Gridwise.AppFrame;
 using Gridwise.Hub;
-using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

@@ -1,11 +1,6 @@
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
-using Gridwise.Engine;
 using Gridwise.Pages;
-using Gridwise.Player.Content;
-using Gridwise.Player.Save;
-using Gridwise.Player.Wallet;
-using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

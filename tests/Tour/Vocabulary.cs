@@ -1,7 +1,5 @@
 using System.Text.Json;
-using Gridwise.Engine.Testing;
 using Gridwise.PlayerServices;
-using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

@@ -1,7 +1,4 @@
 using Gridwise.Events;
-using Gridwise.Player.Content;
-using Gridwise.Player.Save;
-using Gridwise.Rules;
 
 namespace Gridwise.Year;
 

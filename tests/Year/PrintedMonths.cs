@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Globalization;
-using Gridwise.Press;
 
 namespace Gridwise.Year;
 

@@ -2,7 +2,6 @@ using System.Buffers.Binary;
 using System.Text;
 using System.Xml.Linq;
 using Gridwise.Engine;
-using SkiaSharp;
 
 namespace Gridwise.Icons;
 

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Gridwise.Pictures;
 
 /// <summary>A picture made of cells. 0 is an empty cell, other numbers are colours, counted from 1.</summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Gridwise.Pictures;
 
 /// <summary>Reduces the shades of a drawing to a few colours that are easy to distinguish, and not too close to white.</summary>

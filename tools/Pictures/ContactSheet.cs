@@ -1,5 +1,4 @@
 using Gridwise.Press.Pictures;
-using SkiaSharp;
 
 namespace Gridwise.Pictures;
 

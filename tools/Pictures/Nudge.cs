@@ -1,5 +1,4 @@
 using Gridwise.Press.Kinds.PictureCross;
-using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Pictures;
 

@@ -1,5 +1,4 @@
 using Gridwise.Press.Pictures;
-using Gridwise.Rules;
 
 namespace Gridwise.Pictures;
 

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Gridwise.Pictures;
 
 /// <summary>A colour in the OKLab colour space, in which equal distances look equally different.</summary>

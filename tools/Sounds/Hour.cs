@@ -1,7 +1,5 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Engine.Testing;
-using Gridwise.Rules;
 
 namespace Gridwise.Sounds;
 

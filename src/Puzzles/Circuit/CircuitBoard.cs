@@ -145,6 +145,8 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         if (!Miniature)
             PaintGlow(painter);
         Each(PaintPath);
+        // Only now, as a path's round end also covers a part of the next cell.
+        Each(PaintPale);
         if (!Miniature)
             PaintCores(painter);
         Each(PaintBulb);
@@ -182,10 +184,14 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
 
     private static void PaintPath(Painter painter, CircuitCell cell)
     {
-        if (cell.Data.Blank)
-            return;
-        PaintLine(painter, cell.Data, Round(painter.Stroke(pathColors[cell.Data.PathID], PathWidth)));
-        if (pales[cell.Data.PathID] is { } pale)
+        if (!cell.Data.Blank)
+            PaintLine(painter, cell.Data, Round(painter.Stroke(pathColors[cell.Data.PathID], PathWidth)));
+    }
+
+    /// <summary>Paints the light line in the middle of a dark path.</summary>
+    private static void PaintPale(Painter painter, CircuitCell cell)
+    {
+        if (!cell.Data.Blank && pales[cell.Data.PathID] is { } pale)
             PaintLine(painter, cell.Data, Round(painter.Stroke(pale, PathWidth / 4)));
     }
 
