@@ -1,3 +1,6 @@
+using Gridwise.Press.Events;
+using Gridwise.Press.Kinds;
+
 namespace Gridwise.Bench;
 
 /// <summary>Measures generating boards on a single core.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 

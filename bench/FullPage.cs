@@ -1,3 +1,5 @@
+using Gridwise.Engine;
+
 namespace Gridwise.Bench;
 
 /// <summary>Repaints the whole screen in each frame.</summary>

@@ -1,3 +1,5 @@
+using Gridwise.Engine;
+
 namespace Gridwise.Bench;
 
 /// <summary>The home screen without any input. The only animation is the wobbling ring of one day.</summary>

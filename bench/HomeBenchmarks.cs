@@ -1,5 +1,10 @@
 using System.Diagnostics;
+using Gridwise.Engine;
 using Gridwise.Hub;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Press.Covers;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Engine;
 using Gridwise.Events.Jigsaw;
 using Gridwise.Scenes;
 

@@ -1,5 +1,9 @@
 using System.Diagnostics;
 using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,3 +1,5 @@
+using Gridwise.Engine;
+
 namespace Gridwise.Bench;
 
 /// <summary>Builds a typical page: a header and twelve tiles with name, badge and miniature, about 500 objects.</summary>

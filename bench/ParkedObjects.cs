@@ -1,4 +1,5 @@
 using System.Collections;
+using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 

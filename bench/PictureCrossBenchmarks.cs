@@ -1,3 +1,8 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.PictureCross;
+using Gridwise.Rules;
+
 namespace Gridwise.Bench;
 
 /// <summary>Measures the work between the end of a stroke and the next frame.</summary>

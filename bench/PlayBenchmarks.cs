@@ -1,7 +1,11 @@
 using System.Numerics;
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
 using Gridwise.Pages;
+using Gridwise.Puzzles.PictureCross;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.Bench;
+using SDL;
 
 const int turns = 7;
 if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null)

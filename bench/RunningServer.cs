@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.Bench;
 

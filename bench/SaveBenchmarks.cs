@@ -1,3 +1,7 @@
+using Gridwise.Engine;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.Bench;
 

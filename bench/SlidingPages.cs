@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 

@@ -1,3 +1,5 @@
+using Gridwise.Engine;
+
 namespace Gridwise.Bench;
 
 /// <summary>Changes a single digit on a full page.</summary>

@@ -1,3 +1,5 @@
+using Gridwise.Engine;
+using Gridwise.Puzzles.WordSearch;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Gridwise.Engine.Testing;
+using ImGuiNET;
 
 namespace Gridwise.Engine.Tests;
 

@@ -1,4 +1,6 @@
 using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
 
 namespace Gridwise.Engine.Tests;
 

@@ -1,4 +1,5 @@
 using Gridwise.Engine.Testing;
+using SkiaSharp;
 
 namespace Gridwise.Engine.Tests;
 

@@ -1,4 +1,5 @@
 using Gridwise.Engine.Testing;
+using SDL;
 
 namespace Gridwise.Engine.Tests;
 

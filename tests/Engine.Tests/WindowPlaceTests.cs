@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Engine.Tests;
 
 public sealed class WindowPlaceTests

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Gridwise.Platform;
 
 namespace Gridwise.Load;
 

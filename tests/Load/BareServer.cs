@@ -1,3 +1,10 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Hosting;
+using Microsoft.Extensions.Logging;
+using Npgsql;
+
 namespace Gridwise.Load;
 
 /// <summary>A minimal endpoint that only writes one row, which shows the maximum speed on this computer and database.</summary>

@@ -1,4 +1,6 @@
 using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.Load;
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Server.Tests.Stage;
+using Npgsql;
 
 namespace Gridwise.Load;
 

@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Security.Cryptography;
+using Gridwise.Platform.Server;
+using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Load;
 

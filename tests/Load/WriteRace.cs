@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
 using System.Text.Json;
+using Gridwise.Platform;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Load;

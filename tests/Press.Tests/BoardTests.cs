@@ -1,5 +1,9 @@
 using System.Text.Json.Nodes;
 using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+using Gridwise.Rules.KillerSudoku;
+using Gridwise.Rules.NoughtsCrosses;
+using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,4 +1,5 @@
 using Gridwise.Press.Kinds;
+using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Press.Tests;
 

@@ -3,6 +3,8 @@ using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Pictures;
 using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,4 +1,5 @@
 using Gridwise.Press.Economy;
+using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,4 +1,6 @@
 using Gridwise.Press.Events;
+using Gridwise.Rules;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,5 +1,7 @@
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PictureCross;
+using Gridwise.Rules.PictureCross;
+using SkiaSharp;
 
 namespace Gridwise.Press.Tests;
 

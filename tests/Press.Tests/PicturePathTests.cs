@@ -1,6 +1,8 @@
 using System.Buffers.Binary;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PicturePath;
+using Gridwise.Rules;
+using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Press.Tests;
 

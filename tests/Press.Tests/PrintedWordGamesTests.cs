@@ -5,6 +5,10 @@ using Gridwise.Press.Kinds.Crossword;
 using Gridwise.Press.Kinds.LinkWords;
 using Gridwise.Press.Kinds.OneClue;
 using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.LinkWords;
+using Gridwise.Rules.OneClue;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

@@ -2,6 +2,8 @@ using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.QuoteSlide;
 using Gridwise.Press.Kinds.WordSlide;
 using Gridwise.Press.Words;
+using Gridwise.Rules.Slides;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,4 +1,5 @@
 using Gridwise.Press.Snippets;
+using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.WordSearch;
 using Gridwise.Press.Words;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,4 +1,6 @@
 using Gridwise.Press.Events;
+using Gridwise.Rules.Words;
+using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Press.Tests;
 

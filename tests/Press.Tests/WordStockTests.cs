@@ -1,4 +1,5 @@
 using Gridwise.Press.Words;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,4 +1,6 @@
 using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 

@@ -1,9 +1,13 @@
 using System.Net;
 using System.Net.Http.Json;
 using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.Extensions.DependencyInjection;
 using static Gridwise.Server.Tests.DocumentTests;
 
 namespace Gridwise.Server.Tests;

@@ -1,7 +1,10 @@
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

@@ -2,6 +2,8 @@ using Gridwise.Server.Commands;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

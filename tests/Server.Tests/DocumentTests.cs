@@ -1,5 +1,7 @@
+using Gridwise.Platform;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

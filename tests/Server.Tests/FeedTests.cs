@@ -1,4 +1,7 @@
 using System.Net;
+using Gridwise.Platform;
+using Gridwise.Platform.Folder;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Server.Tests;

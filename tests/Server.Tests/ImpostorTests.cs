@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Server.Tests;

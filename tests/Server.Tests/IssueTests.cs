@@ -1,5 +1,9 @@
+using Gridwise.Platform.Server;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Data.Sqlite;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

@@ -1,5 +1,8 @@
+using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

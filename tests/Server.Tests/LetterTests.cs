@@ -1,9 +1,11 @@
 using System.Text;
+using Gridwise.Platform;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Data;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

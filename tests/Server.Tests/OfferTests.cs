@@ -2,6 +2,7 @@ using System.Text.Json;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 

@@ -2,9 +2,14 @@ using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
+using Npgsql;
 
 namespace Gridwise.Server.Tests;
 

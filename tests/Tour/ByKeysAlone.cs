@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 
 namespace Gridwise.Tour;
 

@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.Jigsaw;
 using Gridwise.Events.PhraseTiles;
 using Gridwise.Events.WordStack;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Tour;
 

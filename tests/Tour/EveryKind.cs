@@ -1,4 +1,6 @@
 using System.Numerics;
+using Gridwise.Puzzles.Desk;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

@@ -1,3 +1,10 @@
+using Gridwise.Press.Composer;
+using Gridwise.Press.Covers;
+using Gridwise.Press.Database;
+using Gridwise.Press.Events;
+using Gridwise.Press.Publishing;
+using SkiaSharp;
+
 namespace Gridwise.Tour;
 
 /// <summary>Publishes examples of everything that a publisher's feed can contain.</summary>

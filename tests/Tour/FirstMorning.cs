@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Hub;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

@@ -2,10 +2,20 @@ using System.Globalization;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Puzzles.PictureCross;
+using Gridwise.Puzzles.Sudoku;
+using Gridwise.Rules;
+using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
+using Gridwise.Ui;
+using SkiaSharp;
 
 namespace Gridwise.Tour;
 

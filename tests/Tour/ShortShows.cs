@@ -1,6 +1,11 @@
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

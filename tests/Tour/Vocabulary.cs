@@ -1,5 +1,7 @@
 using System.Text.Json;
+using Gridwise.Engine.Testing;
 using Gridwise.PlayerServices;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

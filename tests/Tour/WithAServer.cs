@@ -1,6 +1,11 @@
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
+using Gridwise.Rules;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Tests.Stage;
 

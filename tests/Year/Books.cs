@@ -1,3 +1,6 @@
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+
 namespace Gridwise.Year;
 
 /// <summary>Records everything a household has earned and spent. The computers' own ledgers drop their entries after ten days.</summary>

@@ -1,3 +1,7 @@
+using Gridwise.Press.Composer;
+using Gridwise.Press.Covers;
+using SkiaSharp;
+
 namespace Gridwise.Year;
 
 /// <summary>Publishes adverts that are broken in every possible way, except for the first of each day.</summary>

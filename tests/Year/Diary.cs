@@ -1,4 +1,7 @@
 using Gridwise.Events;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Rules;
 
 namespace Gridwise.Year;
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
+using Gridwise.Press;
 
 namespace Gridwise.Year;
 

@@ -2,12 +2,23 @@ using System.Diagnostics;
 using System.Numerics;
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Platform;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
+using Gridwise.Press.Economy;
+using Gridwise.Puzzles.Framework;
+using Gridwise.Rules;
 using Gridwise.Scenes;
+using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Year;
 

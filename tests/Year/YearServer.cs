@@ -1,6 +1,10 @@
+using Gridwise.Platform.Server;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Year;
 

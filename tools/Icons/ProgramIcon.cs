@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using System.Text;
 using System.Xml.Linq;
 using Gridwise.Engine;
+using SkiaSharp;
 
 namespace Gridwise.Icons;
 

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Pictures;
 
 /// <summary>A picture made of cells. 0 is an empty cell, other numbers are colours, counted from 1.</summary>

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Pictures;
 
 /// <summary>Reduces the shades of a drawing to a few colours that are easy to distinguish, and not too close to white.</summary>

@@ -1,4 +1,5 @@
 using Gridwise.Press.Pictures;
+using SkiaSharp;
 
 namespace Gridwise.Pictures;
 

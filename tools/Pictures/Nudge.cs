@@ -1,4 +1,5 @@
 using Gridwise.Press.Kinds.PictureCross;
+using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Pictures;
 

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Pictures;
 
 /// <summary>Converts a drawing to a board of cells in a few clear colours.</summary>

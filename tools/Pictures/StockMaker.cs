@@ -1,4 +1,5 @@
 using Gridwise.Press.Pictures;
+using Gridwise.Rules;
 
 namespace Gridwise.Pictures;
 

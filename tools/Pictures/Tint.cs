@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Pictures;
 
 /// <summary>A colour in the OKLab colour space, in which equal distances look equally different.</summary>

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
+using Gridwise.Rules;
 
 namespace Gridwise.Sounds;
 
