@@ -173,11 +173,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             int[] open = [.. Enumerable.Range(0, uiCells.Length).Where(cell => model.Grid[cell] is { IsCorrect: false })];
             if (open.Length == 0)
                 return false;
-            var (cell, hand) = (open[World.Random.Next(open.Length)], LastCell);
+            var cell = open[World.Random.Next(open.Length)];
             model.Reveal(cell);
             Changed(cell);
-            // The player continues where he was.
-            LastCell = hand;
             return true;
         });
 }

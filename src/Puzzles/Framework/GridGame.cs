@@ -212,6 +212,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
         LastCell = cell;
         Grid.Repaint();
         CheckCompletion();
+        // If a helper has made the move, the keyboard cursor is still somewhere else.
+        if (ByKeys && Grid.Cursor >= 0)
+            LastCell = Grid.Cursor;
         UpdateHelperButtons();
     }
 }

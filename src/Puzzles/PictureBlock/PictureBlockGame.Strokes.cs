@@ -254,10 +254,7 @@ public sealed partial class PictureBlockGame
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!ByKeys || !Touching || World.Input.IsHeld(Key.Space))
-            return;
-        var cell = LastCell;
-        TouchFinished();
-        LastCell = cell;
+        if (ByKeys && Touching && !World.Input.IsHeld(Key.Space))
+            TouchFinished();
     }
 }

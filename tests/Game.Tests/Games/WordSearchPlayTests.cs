@@ -58,15 +58,17 @@ public sealed class WordSearchPlayTests : IDisposable
     }
 
     [Fact]
-    public void Space_on_the_last_letter_only_confirms_a_word_that_keys_have_found()
+    public void Keys_confirm_a_word_with_Space_and_go_on_from_there()
     {
         foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Space, Key.Down, Key.Down])
             table.Player.Press(key);
         Assert.Equal(["CAT"], Found);
         table.Player.Press(Key.Space);
         Assert.Null(Game.Board.Chosen);
+        // A word that help finds doesn't move the cursor.
+        Game.Clicked_RevealRandomWord();
         table.Player.Press(Key.Space);
-        Assert.NotNull(Game.Board.Chosen);
+        Assert.Equal(2 * Side, Game.Board.Chosen?.Start);
     }
 
     [Fact]
