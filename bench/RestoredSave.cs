@@ -16,6 +16,7 @@ internal static class RestoredSave
     private const int BoardSize = 300;
 
     private const double FrameTime = 1.0 / 60;
+    private const double LongestWait = 120;
 
     public static IEnumerable<Benchmark> All => [new("Account: an earlier save is back at home", TimeSpan.FromSeconds(5), Measure)];
 
@@ -35,17 +36,10 @@ internal static class RestoredSave
         while (!Ask(folder, "backups", account).Contains("RESTORE.A", StringComparison.Ordinal))
             player.StepSeconds(5);
         GameState.ReceivedDeepLink(Ask(folder, "gift", account, "RESTORE.A").Trim());
-        player.StepUntil(() => player.TryFind("Restore") is not null, 60, "the gift");
+        WaitFor(player, "Restore");
         player.StepSeconds(1);
         player.Press("Restore");
-        var began = Stopwatch.GetTimestamp();
-        for (var time = 0.0; player.TryFind("Restore Complete") is null; time += FrameTime)
-        {
-            player.Step();
-            while (Stopwatch.GetElapsedTime(began).TotalSeconds < time)
-                Thread.Sleep(1);
-        }
-        var taken = Stopwatch.GetElapsedTime(began);
+        var taken = WaitFor(player, "Restore Complete");
         if (
             !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 0, out _, out _)
             || GameSaveManager.instance.RetreiveCompleted(PuzzleType.Sudoku, Solved, out _, out _)
@@ -55,6 +49,21 @@ internal static class RestoredSave
         Task.Run(async () => await server.DisposeAsync()).Wait();
         Directory.Delete(folder, true);
         return taken;
+    }
+
+    /// <summary>Runs the game in real time until these words are shown. If its clock ran faster, it would give the server up too soon.</summary>
+    private static TimeSpan WaitFor(Driver player, string words)
+    {
+        var began = Stopwatch.GetTimestamp();
+        for (var time = 0.0; player.TryFind(words) is null; time += FrameTime)
+        {
+            if (time > LongestWait)
+                throw new TimeoutException($"Waited {LongestWait} s in vain for \"{words}\".");
+            player.Step();
+            while (Stopwatch.GetElapsedTime(began).TotalSeconds < time)
+                Thread.Sleep(1);
+        }
+        return Stopwatch.GetElapsedTime(began);
     }
 
     /// <summary>Plays for more than a year, and on the next day deletes what was done.</summary>
