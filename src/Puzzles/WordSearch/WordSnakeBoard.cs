@@ -77,12 +77,22 @@ public sealed class WordSnakeBoard : LetterBoard
 
     private float LineWidth => Miniature ? LineShare * CellSide : Math.Min(WidestLine, LineShare * CellSide);
 
-    /// <summary>A colour for each word. They are evenly distributed over the colour wheel, and shuffled differently for each puzzle.</summary>
+    /// <summary>A colour for each word. They are evenly distributed over the colour wheel, and shuffled differently for each puzzle,
+    /// while consecutive words, whose lines meet, get clearly different ones as long as there are any.</summary>
     public static Color[] ColorsFor(int words, int id)
     {
-        Color[] colors = [.. Enumerable.Range(0, words).Select(word => snakePathColors[snakePathColors.Length * word / words])];
-        new SeededRandom(id).Mix<Color>(colors);
-        return colors;
+        const int apart = 10;
+        var (random, wheel) = (new SeededRandom(id), snakePathColors.Length);
+        var left = Enumerable.Range(0, words).Select(word => wheel * word / words).ToList();
+        var order = new List<int>(words);
+        while (left.Count > 0)
+        {
+            var different = left.FindAll(color => order.Count == 0 || Math.Abs(color - order[^1]) is >= apart and var way && way <= wheel - apart);
+            var choice = different.Count > 0 ? different : left;
+            order.Add(choice[random.Next(choice.Count)]);
+            left.Remove(order[^1]);
+        }
+        return [.. order.Select(static color => snakePathColors[color])];
     }
 
     protected override void PaintDrawn(Painter painter)
