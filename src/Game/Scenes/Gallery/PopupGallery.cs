@@ -333,6 +333,7 @@ public static class PopupGallery
     private static void Add(string name, Action<PopupController> show, bool second = false) => SceneList.Add(name, () =>
         {
             var scene = Node.Filling(name);
+            WideSheet.Build(scene, Theme.DeepBlue, hasPage: false);
             PageGround.Build(scene, Theme.Page);
             HeaderScene.Build(scene, Header.BarMode.HUB);
             var popups = second ? PopupsScene.BuildSecond(scene) : PopupsScene.BuildFirst(scene);
