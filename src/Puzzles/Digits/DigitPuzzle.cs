@@ -117,15 +117,21 @@ public abstract class DigitPuzzle : PuzzleData
         DifficultyRevealAvailable = false;
     }
 
-    /// <summary>Keeps digits that were paid for. Revealed pencil marks can be undone.</summary>
+    /// <summary>Keeps digits that were paid for, and clears the pencil marks that they rule out. Revealed pencil marks can be undone.</summary>
     protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
     {
-        byte[] held = [.. step];
-        var cells = MemoryMarshal.Cast<byte, ushort>(held.AsSpan());
         var old = MemoryMarshal.Cast<byte, ushort>(before);
-        for (var cell = 0; cell < cells.Length; cell++)
-            if ((playerGrid[cell] & ~old[cell] & NumberCell.HumanFixed) != 0)
-                cells[cell] = playerGrid[cell];
+        var current = playerGrid;
+        playerGrid = MemoryMarshal.Cast<byte, ushort>(step).ToArray();
+        for (var cell = 0; cell < current.Length; cell++)
+        {
+            if ((current[cell] & ~old[cell] & NumberCell.HumanFixed) == 0)
+                continue;
+            playerGrid[cell] = current[cell];
+            UpdatePencils(cell, completedGrid[cell]);
+        }
+        var held = Snapshot();
+        playerGrid = current;
         return held;
     }
 

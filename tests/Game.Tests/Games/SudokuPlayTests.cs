@@ -123,6 +123,9 @@ public sealed class SudokuPlayTests : IDisposable
     public void Undo_brings_the_players_marks_back_from_under_bought_ones_and_leaves_a_bought_digit()
     {
         var game = (SudokuGame)table.Screen.Game;
+        Press(2, 1);
+        table.Player.Press("Pencil 2");
+        table.Player.Press("Pencil 3");
         Press(1, 1);
         table.Player.Press("Pencil 3");
         game.Clicked_ShowPencilNumbers();
@@ -131,6 +134,8 @@ public sealed class SudokuPlayTests : IDisposable
         game.Clicked_SolveCell();
         Assert.True(table.Model.Undo());
         Assert.Equal((3, 2), (table.Model.getCellPencils(1, 1).Single(), table.Model.getCellNumber(3, 2)));
+        // The bought digit rules out the 2 above it.
+        Assert.Equal([3], table.Model.getCellPencils(1, 2));
         Assert.True(table.Model.Undo());
         Assert.Equal((0, 2), (table.Model.getCellPencils(1, 1).Count, table.Model.getCellNumber(3, 2)));
         Assert.Equal(2, Transactions.local_transaction_list.Count);
