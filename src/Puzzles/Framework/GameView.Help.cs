@@ -54,12 +54,20 @@ public abstract partial class GameView<TModel>
     /// <param name="checkForErrors">The game's check for errors.</param>
     protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
     {
-        if (Model is not { } current || announcedCompleted)
-            return;
-        if (AnyErrors(current))
-            checkForErrors();
-        else
+        if (Model is { } current && !announcedCompleted && !HasToMend(current, checkForErrors))
             UseHelper(helper, work);
+    }
+
+    /// <summary>Whether the player has to mend errors before he can get help. Nobody pays again for errors that are still marked.</summary>
+    protected bool HasToMend(TModel model, Action checkForErrors)
+    {
+        if (!AnyErrors(model))
+            return false;
+        if (FindMarkedErrors(model).Any())
+            NoErrors?.Show(true);
+        else
+            checkForErrors();
+        return true;
     }
 
     /// <summary>Whether the player can pay for a helper. If not, offers coins.</summary>

@@ -20,11 +20,9 @@ public sealed partial class PictureCrossGame
     {
         if (Model is not { } model || helpButton_HelpMe is not { } helper)
             return;
-        if (AnyErrors(model))
-            Clicked_CheckForErrors();
-        else if (!CanPay(helper, out var cost))
+        if (HasToMend(model, Clicked_CheckForErrors) || !CanPay(helper, out var cost))
             return;
-        else if (HighlighterHelpers_Active(out _) > 0)
+        if (HighlighterHelpers_Active(out _) > 0)
         {
             Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, "helpme.available", 0);
             Ask(PopupController.Instance?.ShowPictureCrossHelpAvailable());

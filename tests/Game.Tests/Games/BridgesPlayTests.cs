@@ -111,7 +111,11 @@ public sealed class BridgesPlayTests : IDisposable
     {
         Draw(D, E);
         Game.Clicked_HelpMe();
-        Assert.Equal(1, table.Model.Board.Count);
+        Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        // An error that is still marked isn't sold again.
+        Draw(A, B);
+        Game.Clicked_HelpMe();
+        Assert.Equal(2, table.Model.Board.Count);
         Tap(Across);
         while (!Game.announcedCompleted)
             Game.Clicked_HelpMe();
