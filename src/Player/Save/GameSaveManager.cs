@@ -103,8 +103,11 @@ public sealed partial class GameSaveManager : Component
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty))
-            performSaveSettings();
+        if (!paused || !autoSavingEnabled || !needsSaving && !CloudSaveManager.LocalDirty || !performSaveSettings())
+            return;
+        // A minimized game runs no frames, so the other computers would only get these changes when the player returns.
+        if (!World.QuitRequested)
+            Run(Tell());
     }
 
     /// <summary>Saves whatever is left on closing, even if the start wasn't completed.</summary>

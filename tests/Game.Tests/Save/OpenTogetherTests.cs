@@ -168,6 +168,24 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.AssertNoErrors();
     }
 
+    /// <summary>A minimized game runs no frames until the player returns.</summary>
+    [Fact]
+    public void The_last_move_before_a_game_is_minimized_reaches_the_other_computer()
+    {
+        Lap.World.Enter();
+        lapMagazine.OpenLastCell(Magazine.Month, 13);
+        var open = ScreenTransitions.instance!.screenActivePuzzleID;
+        Lap.Press(Key.D1, Key.Shift);
+        Lap.World.NotifyFocus(false);
+        Lap.World.NotifyPause(true);
+        var left = ReadBoard();
+        Assert.NotNull(left);
+        Desk.World.Enter();
+        Desk.StepUntil(() => left.AsSpan().SequenceEqual(ReadBoard()), 90, "the last move");
+
+        byte[]? ReadBoard() => GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, open, out _, out _, out _);
+    }
+
     /// <summary>Otherwise, a stroke would go on in a board that has changed below it.</summary>
     [Fact]
     public void An_open_puzzle_only_changes_once_the_pointer_is_released()
