@@ -11,12 +11,20 @@ public sealed class Preferences
     private const int ChecksumLength = 2 * SHA256.HashSizeInBytes;
     private const int Piece = 1 << 12;
 
+    /// <summary>The key for a file that has replaced this one, until the game has taken its values.</summary>
+    private const string ReplacementKey = "Replacement";
+
     private readonly string path;
     private readonly Log log;
     private readonly Dictionary<string, string> values;
     private readonly Lock gate = new();
+    private readonly Lock fileGate = new();
     private bool changed;
     private volatile Exception? trouble;
+
+    /// <summary>The checksum of the file as this game has last read or written it.</summary>
+    private byte[] known = [];
+    private string? replacement;
 
     /// <summary>The latest copy that still has to be written.</summary>
     private Dictionary<string, string>? waiting;
@@ -30,6 +38,8 @@ public sealed class Preferences
         IsOlder = Lost && values.Count > 0;
         Lost &= values.Count == 0;
     }
+
+    private Preferences(Dictionary<string, string> values) => (path, log, this.values) = ("", null!, values);
 
     /// <summary>Why the last attempt to write failed, or null if it succeeded.</summary>
     public Exception? Trouble => trouble;
@@ -85,6 +95,16 @@ public sealed class Preferences
         }
     }
 
+    /// <summary>Returns the values of a file with which another program has replaced this one, once only; null if none was found.
+    /// Looks for the next one on another thread.</summary>
+    public Preferences? TakeReplacement()
+    {
+        var text = Interlocked.Exchange(ref replacement, null) ?? GetString(ReplacementKey);
+        Delete(ReplacementKey);
+        Task.Run(FindReplacement);
+        return text.Length > 0 ? new Preferences(ReadValues(Encoding.UTF8.GetBytes(text))) : null;
+    }
+
     /// <summary>Completes when everything that was saved is on the disk.</summary>
     public Task Saving
     {
@@ -122,7 +142,13 @@ public sealed class Preferences
     {
         try
         {
-            LockedFile.Retry(() => Replace(copy));
+            LockedFile.Retry(() =>
+            {
+                FindReplacement();
+                if (replacement is { } other)
+                    copy[ReplacementKey] = other;
+                Replace(copy);
+            });
             trouble = null;
         }
         catch (Exception exception)
@@ -138,6 +164,7 @@ public sealed class Preferences
         var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        byte[] checksum;
         using (var file = new FileStream(NextPath, ours))
         {
             // The checksum is at the start of the file, but is only known at the end.
@@ -146,13 +173,40 @@ public sealed class Preferences
             using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true))
                 WriteValues(copy, text);
             file.Position = 0;
-            file.Write(Checksum(sum.Hash!));
+            file.Write(checksum = Checksum(sum.Hash!));
             file.Flush(true);
         }
-        if (File.Exists(path))
-            File.Replace(NextPath, path, LastPath);
-        else
-            File.Move(NextPath, path);
+        lock (fileGate)
+        {
+            if (File.Exists(path))
+                File.Replace(NextPath, path, LastPath);
+            else
+                File.Move(NextPath, path);
+            known = checksum;
+        }
+    }
+
+    private void FindReplacement()
+    {
+        try
+        {
+            lock (fileGate)
+            {
+                if (!File.Exists(path))
+                    return;
+                var checksum = new byte[ChecksumLength];
+                using (var file = File.OpenRead(path))
+                    file.ReadAtLeast(checksum, ChecksumLength, false);
+                if (checksum.AsSpan().SequenceEqual(known))
+                    return;
+                replacement = Encoding.UTF8.GetString(ReadText(path, out known).Span);
+            }
+            log.Warn("Another program has replaced the save.");
+        }
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        {
+            // The other program is still writing, or the file is damaged.
+        }
     }
 
     /// <summary>Writes long values in pieces. In one piece, the JSON writer would need a buffer of twelve times their length.</summary>
@@ -196,19 +250,30 @@ public sealed class Preferences
         return found;
     }
 
+    /// <summary>Reads a file's text, and compares it with its checksum.</summary>
+    private static ReadOnlyMemory<byte> ReadText(string file, out byte[] checksum)
+    {
+        var bytes = File.ReadAllBytes(file);
+        var text = bytes.AsMemory(Math.Min(ChecksumLength, bytes.Length));
+        var sum = Checksum(SHA256.HashData(text.Span));
+        if (!bytes.AsSpan(0, bytes.Length - text.Length).SequenceEqual(sum))
+            throw new JsonException("It is not as it was written.");
+        checksum = sum;
+        return text;
+    }
+
     private Dictionary<string, string>? Read(string file)
     {
         if (!File.Exists(file))
             return null;
         try
         {
-            byte[] all = [];
-            LockedFile.Retry(() => all = File.ReadAllBytes(file));
-            var bytes = all.AsSpan();
-            var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
-            if (!bytes[..^text.Length].SequenceEqual(Checksum(SHA256.HashData(text))))
-                throw new JsonException("It is not as it was written.");
-            return ReadValues(text);
+            ReadOnlyMemory<byte> text = default;
+            byte[] checksum = [];
+            LockedFile.Retry(() => text = ReadText(file, out checksum));
+            if (file == path)
+                known = checksum;
+            return ReadValues(text.Span);
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !LockedFile.IsCauseOf(exception))
         {

@@ -178,12 +178,26 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             Now.Values.ContinueAsCopy();
         if (isFirst)
             (Now.BeginsBeside, Now.Meanwhile) = (
-                Place != currentPlayerIdentifier && !OwnValues(Place).Any(),
-                [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]
+                Place != currentPlayerIdentifier && !OwnValues(Place, Mirror).Any(),
+                [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place, Mirror).Any())]
             );
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
+        TakeReplacement();
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
+    }
+
+    /// <summary>Merges a save that has replaced this one on the disk while the game was open. It counts as another computer's.
+    /// Players let a sync program copy the data folder, or copy it themselves.</summary>
+    internal static void TakeReplacement()
+    {
+        if (Mirror.TakeReplacement() is not { } found || !OwnValues(Place, found).Any())
+            return;
+        var beside = ReadBeside();
+        var values = Open(Place, null, found).AtRest() with { Computer = $"{ComputerName}Replacement{beside.Count}" };
+        Mirror.SetString(OfThisSave(BesideKey), JsonSerializer.Serialize(beside.Append(values)));
+        Mirror.Save();
+        Now.Values.Complete([values]);
     }
 
     /// <summary>Whether the save is shared and the shared place could be reached the last time.</summary>
@@ -392,12 +406,14 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static bool IsLater(string save) => Mirror.GetInt($"{save}.{SaveKeys.Version}") > GameSaveManager.SaveSettingsVersion;
 
-    private static SharedValues Open(string save, IKeyValueStore? store)
+    private static SharedValues Open(string save, IKeyValueStore? store, Preferences? from = null)
     {
+        from ??= Mirror;
+        var values = OwnValues(save, from);
         // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it,
         // and a new one never gets it.
-        var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier && OwnValues(save).Any() ? Mirror.GetString(ComputerKey) : "");
-        return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
+        var name = from.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier && values.Any() ? from.GetString(ComputerKey) : "");
+        return new(string.Concat(name.Where(char.IsLetterOrDigit)), values, ReadBooks(save, from), store);
     }
 
     private static bool CanWriteTo(string folder, Log log)
@@ -447,22 +463,22 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>The keys of all values in the open save.</summary>
-    public static IEnumerable<string> AllKeys => OwnValues(Place).Select(static value => value.Key);
+    public static IEnumerable<string> AllKeys => OwnValues(Place, Mirror).Select(static value => value.Key);
 
-    private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save)
+    private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save, Preferences from)
     {
         var prefix = save + ".";
-        return Mirror
+        return from
             .Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal))
-            .Select(key => KeyValuePair.Create(key[prefix.Length..], Mirror.GetString(key)));
+            .Select(key => KeyValuePair.Create(key[prefix.Length..], from.GetString(key)));
     }
 
-    private static Dictionary<string, long> ReadBooks(string save)
+    private static Dictionary<string, long> ReadBooks(string save, Preferences from)
     {
         try
         {
             // Earlier versions used the file name as the computer's name.
-            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(Of(save, BooksKey), "{}")) ?? [])
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(from.GetString(Of(save, BooksKey), "{}")) ?? [])
                 .GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
                 // If the player has gone back to an earlier version, both names exist, and the later time counts.
                 .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));

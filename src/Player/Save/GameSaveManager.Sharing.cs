@@ -124,6 +124,7 @@ public sealed partial class GameSaveManager
     {
         if (needsSaving || CloudSaveManager.LocalDirty)
             performSaveSettings();
+        CloudSaveManager.TakeReplacement();
         yield return CloudSaveManager.Exchange();
         if (CloudSaveManager.Values.Successor is { } successor && CanRead(successor))
         {

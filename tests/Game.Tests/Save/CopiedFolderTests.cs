@@ -134,6 +134,34 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
+    /// <summary>A sync program copies the data folder back and forth, or the player does, and the game was left open on one of the computers.</summary>
+    /// <param name="returns">Whether the player comes back to the open game before it writes its own save again.</param>
+    [Theory, InlineData(true), InlineData(false)]
+    public void What_replaces_the_save_of_an_open_game_is_merged(bool returns)
+    {
+        old.Close();
+        copy.Close();
+        Play(old);
+        Begin(old);
+        for (var evening = 0; evening < 2; evening++)
+        {
+            old.World.Preferences.Finish();
+            Copy(old.Folder, copy.Folder);
+            Play(copy);
+            File.Copy(Path.Combine(copy.Folder, "preferences.json"), Path.Combine(old.Folder, "preferences.json"), true);
+            old.World.Enter();
+            if (returns)
+                old.World.NotifyFocus(true);
+            Solve(++puzzle);
+            coins += 50;
+            old.StepSeconds(5);
+        }
+        End(old);
+        Begin(old);
+        Assert.Equal((coins, tokens), (GameSaveManager.Coins, GameSaveManager.Tokens));
+        End(old);
+    }
+
     /// <summary>Nobody is signed in, and both computers have the same name and path, so the server can't distinguish them.</summary>
     [Fact]
     public void Neither_takes_the_place_of_the_others_safety_copy()
