@@ -154,8 +154,8 @@ public sealed partial class WordSnakeGame
         if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows)
             return;
         UpdateSnakePath(row * Board.Columns + column);
-        if (Board.Traced.Count > 0)
-            LastCell = Board.Traced[^1];
+        // A word that is found leaves no path, and this was its last letter.
+        LastCell = Board.Traced.Count > 0 ? Board.Traced[^1] : row * Board.Columns + column;
         ByKeys = !announcedCompleted;
         Board.Cursor = announcedCompleted ? Nothing : LastCell;
         CursorMoved(LastCell);

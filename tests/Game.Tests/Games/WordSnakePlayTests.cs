@@ -55,6 +55,16 @@ public sealed class WordSnakePlayTests : IDisposable
     }
 
     [Fact]
+    public void The_cursor_stays_on_the_last_letter_of_a_word()
+    {
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Space, Key.Right, Key.Right, Key.Right, Key.Down])
+            table.Player.Press(key);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Left, Key.Space, Key.Left, Key.Left, Key.Down, Key.Right])
+            table.Player.Press(key);
+        Assert.Equal(["THYME", "BASIL"], Found);
+    }
+
+    [Fact]
     public void A_path_catches_up_with_a_pointer_that_has_cut_a_corner()
     {
         var input = table.Player.World.Input;
