@@ -143,6 +143,7 @@ public sealed class ContentMergeTests : IDisposable
             new PublishedFile { Filename = "january.db", dbID = 202701 },
             null,
             new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4]),
+            [],
             Accept
         );
         Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
@@ -169,6 +170,7 @@ public sealed class ContentMergeTests : IDisposable
                 new PublishedFile { Filename = $"{month}.db", dbID = 202700 + month },
                 null,
                 new EventsInPlay(DateTime.Parse(today, CultureInfo.InvariantCulture), []),
+                [],
                 Accept
             );
 

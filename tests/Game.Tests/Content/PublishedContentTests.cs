@@ -56,13 +56,18 @@ public sealed class PublishedContentTests : IDisposable
         magazine.Open(Harbour, 0);
         Assert.Equal([600], Magazine.Page.ActivePage!.Puzzles.Select(static puzzle => puzzle.ID));
 
-        // The new edition doesn't include a puzzle that the player has begun, so the old one is kept.
+        // A puzzle that the player has begun stays as it is, while everything else is corrected.
         PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
         ScreenTransitions.instance!.ReturnToHUB();
         Driver.StepSeconds(2);
+        Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Haven", 600, lastCell: 0x11));
+        Driver.StepUntil(static () => Equals(StoredName(), "#2.Haven"), 30, "the correction");
+        Assert.Equal(0x01, ((byte[])PuzzleDataManager.instance.Database!.Ask("SELECT Grid FROM Sudoku WHERE PuzzleID=600")!)[^1]);
+
+        // The new edition doesn't include a puzzle that the player has begun, so the old one is kept.
         Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Port", 700));
         Driver.StepUntil(() => File.ReadAllText(Path.Combine(Driver.Folder, "gridwise.log")).Contains("#2.Port stays"), 30, "the refusal");
-        Assert.Equal("#2.Harbor", StoredName());
+        Assert.Equal("#2.Haven", StoredName());
         Driver.AssertNoErrors();
     }
 
@@ -223,11 +228,16 @@ public sealed class PublishedContentTests : IDisposable
     private void List(string name, PublishedFile[] files) =>
         File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, name + ".json"), JsonSerializer.Serialize(files));
 
-    private static void AddIssue(ContentWriter writer, int issue, string name, int? puzzle, int date = 0)
+    private static void AddIssue(ContentWriter writer, int issue, string name, int? puzzle, int date = 0, byte lastCell = 0x01)
     {
         writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "#TAG:vary", date, 1, null, null);
         writer.Add("IssuePage", issue * 100, issue, 0, 1, 0, 0);
         writer.Add("IssuePagePuzzle", issue * 100, (int)PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 22 * 256 + 22, 0, puzzle);
-        writer.Add("Sudoku", puzzle ?? 500, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
+        writer.Add(
+            "Sudoku",
+            puzzle ?? 500,
+            4,
+            new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, lastCell }
+        );
     }
 }

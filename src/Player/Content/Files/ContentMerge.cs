@@ -57,6 +57,7 @@ public static class ContentMerge
         );
 
     /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
+    /// <param name="begun">Puzzles that the player has begun. They stay as they are, even if the published version has changed them.</param>
     /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done.
     /// Unless the commit is called, the old version stays.</param>
     public static Outcome PublishedIssue(
@@ -65,6 +66,7 @@ public static class ContentMerge
         PublishedFile file,
         byte[]? cover,
         EventsInPlay events,
+        IReadOnlyCollection<(PuzzleType, int)> begun,
         Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome> decide
     )
     {
@@ -76,7 +78,7 @@ public static class ContentMerge
             merge =>
             {
                 merge.ThrowIfDamaged();
-                merge.Issues(id => id == file.dbID);
+                merge.Issues(id => id == file.dbID, begun);
                 if (merge.Merged.Count == 0)
                     throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
                 puzzles = merge.ReadPuzzles(file.dbID);
@@ -158,7 +160,8 @@ public static class ContentMerge
             return ids;
         }
 
-        public void Issues(Predicate<int> wanted)
+        /// <param name="kept">Puzzles that aren't replaced.</param>
+        public void Issues(Predicate<int> wanted, IReadOnlyCollection<(PuzzleType Type, int ID)>? kept = null)
         {
             if (!IssueTables.All(Has))
                 return;
@@ -175,7 +178,7 @@ public static class ContentMerge
                 Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
                 Merged.Add(id);
                 foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})"))
-                    Puzzles((PuzzleType)type, pages);
+                    Puzzles((PuzzleType)type, pages, kept?.Where(puzzle => puzzle.Type == (PuzzleType)type).Select(static puzzle => puzzle.ID) ?? []);
             }
         }
 
@@ -294,12 +297,14 @@ public static class ContentMerge
                 .Concat(events.Begun ?? []);
         }
 
-        private void Puzzles(PuzzleType type, string pages)
+        private void Puzzles(PuzzleType type, string pages, IEnumerable<int> kept)
         {
             if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table))
                 return;
             CreateMissing(table);
-            var printed = $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))";
+            var printed =
+                $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages})) "
+                + $"AND PuzzleID NOT IN ({string.Join(',', kept)})";
             var columns = SharedColumns(table);
             foreach (
                 var id in Ids(

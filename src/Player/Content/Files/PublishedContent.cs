@@ -58,20 +58,28 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         });
 
     /// <summary>Merges a file that was downloaded.</summary>
+    /// <param name="begun">Puzzles of the issue that the player has begun. They stay as they are.</param>
     /// <param name="decide">Called on the main thread with the issue's puzzles that have stayed the same, and the commit.
     /// Null merges the file in any case.</param>
-    public Task<Outcome> Merge(Arrival arrival, EventsInPlay events, Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome>? decide) => Try(arrival, () =>
+    public Task<Outcome> Merge(
+        Arrival arrival,
+        EventsInPlay events,
+        IReadOnlyCollection<(PuzzleType, int)> begun,
+        Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome>? decide
+    ) => Try(arrival, () =>
         {
             using var connection = files.OpenBeside();
             raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
             if (arrival.IsIssue)
-                return Task.FromResult(ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, (same, commit) =>
+                return Task.FromResult(
+                    ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, begun, (same, commit) =>
                     {
                         if (decide is not null)
                             return MainThread.Decide(world, () => decide(same, commit), Outcome.Waits, ending.Token);
                         commit();
                         return Outcome.Merged;
-                    }));
+                    })
+                );
             ContentMerge.DataFile(connection, PlaceOf(arrival), arrival.File, events);
             return Task.FromResult(Outcome.Merged);
         });

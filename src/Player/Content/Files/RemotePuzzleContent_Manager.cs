@@ -85,7 +85,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         using var desk = new PublishedContent(publisher, files, world);
         foreach (var arrival in arrivals)
             if (await desk.Fetch(arrival) == Outcome.Waits)
-                await desk.Merge(arrival, new EventsInPlay(today, []), null);
+                await desk.Merge(arrival, new EventsInPlay(today, []), [], null);
         return new(
             [.. Rows("SELECT ID FROM Events", static row => row.GetInt32(0))],
             [.. Rows("SELECT IssueID FROM Issue", static row => row.GetInt32(0))],
@@ -250,7 +250,9 @@ public sealed class RemotePuzzleContent_Manager : Component
         }
         if (outcome == Outcome.Waits)
         {
-            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), (same, commit) => Content.Decide(file.dbID, arrival.Same = same, commit));
+            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), Content.FindBegun(file.dbID), (same, commit) =>
+                Content.Decide(file.dbID, arrival.Same = same, commit)
+            );
             yield return merging;
             outcome = merging.Result;
         }
