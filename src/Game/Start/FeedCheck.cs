@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
 using Gridwise.Platform.Folder;
@@ -10,8 +11,6 @@ namespace Gridwise.Start;
 /// It reads each list with the same code as the game, so that the results are the same.</summary>
 internal static class FeedCheck
 {
-    private const double Frame = 1.0 / 60;
-
     private const string Tournaments = "Tournaments/";
 
     private static readonly string[] Pictures = [".jpg", ".jpeg", ".png"];
@@ -55,8 +54,13 @@ internal static class FeedCheck
             output.WriteLine(text);
         };
         var looking = LookAtLists(folder);
-        while (!looking.IsCompleted)
-            world.Frame(Frame);
+        // With longer frames, the clock would run ahead by hours, and events of the next days would count as past.
+        for (var clock = Stopwatch.StartNew(); !looking.IsCompleted; )
+        {
+            var passed = clock.Elapsed;
+            clock.Restart();
+            world.Frame(passed.TotalSeconds);
+        }
         looking.GetAwaiter().GetResult();
         output.WriteLine(
             faults == 0 ? "Games can use all of it."
