@@ -4,6 +4,7 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
+using Gridwise.Events.Phrase;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.NoticeCentre;
@@ -16,12 +17,46 @@ using Gridwise.Press.Database;
 using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Wallet;
+using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Events;
 
 public sealed class EventTests
 {
     private const int Id = 20261014;
+
+    /// <summary>The window keeps its picture where nothing is repainted.</summary>
+    [Fact]
+    public void A_letter_that_flies_in_leaves_no_trace_behind()
+    {
+        const int side = 400;
+        using var driver = new Driver(new DriverOptions { Window = (side, side) });
+        var ground = new Node("Ground");
+        ground.SetParent(driver.World.Root);
+        ground.Rect.Fill();
+        var panel = ground.Add<Panel>();
+        var place = new Node("Phrase");
+        place.SetParent(driver.World.Root);
+        place.Rect.SizeOffset = new(400, 150);
+        var phrase = place.Add<LetterTiles>();
+        phrase.Show("Hi");
+        using var window = SKSurface.Create(new SKImageInfo(side, side));
+        using var painter = new FramePainter(driver.World);
+        painter.Paint(window, side, side);
+        phrase.Reveal("HI");
+        for (var frame = 0; frame < 90; frame++)
+        {
+            // Something else repaints the surroundings while the letter is large.
+            if (frame == 5)
+                panel.Color = Color.Bytes(80, 60, 120);
+            driver.Step();
+            painter.Paint(window, side, side);
+        }
+        using var fresh = SKSurface.Create(new SKImageInfo(side, side));
+        using var other = new FramePainter(driver.World);
+        other.Paint(fresh, side, side);
+        Assert.True(window.PeekPixels().GetPixelSpan().SequenceEqual(fresh.PeekPixels().GetPixelSpan()));
+    }
 
     /// <summary>Two puzzles win the two pieces. In between, the phrase is updated, the game is killed, and the reward is raised.
     /// It is only paid once.</summary>

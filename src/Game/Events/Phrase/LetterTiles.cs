@@ -6,6 +6,7 @@ namespace Gridwise.Events.Phrase;
 public sealed class LetterTiles : PhraseGraphic
 {
     private const float LandTime = 0.9f;
+    private const float FarSize = 3;
 
     private readonly List<(char Letter, bool IsHidden, float Left, float Top)> tiles = [];
     private string phrase = "";
@@ -40,6 +41,11 @@ public sealed class LetterTiles : PhraseGraphic
         return LandTime;
     }
 
+    /// <summary>A new letter is larger than its place until it has landed.</summary>
+    protected override float Overhang => arriving < 0 ? 0 : (ArrivingSize - 1) * side;
+
+    private float ArrivingSize => float.Lerp(FarSize, 1, arrival.Value);
+
     protected override void OnFrame()
     {
         if (arrival.Step(Clock.SmoothFrameTime))
@@ -61,7 +67,7 @@ public sealed class LetterTiles : PhraseGraphic
             return;
         var late = tiles[arriving];
         painter.Canvas.Save();
-        painter.Canvas.Scale(float.Lerp(3, 1, arrival.Value), float.Lerp(3, 1, arrival.Value), late.Left + side / 2, late.Top + side / 2);
+        painter.Canvas.Scale(ArrivingSize, ArrivingSize, late.Left + side / 2, late.Top + side / 2);
         Paint(painter, late.Letter, late.IsHidden, late.Left, late.Top);
         painter.Canvas.Restore();
     }
