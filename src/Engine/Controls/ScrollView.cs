@@ -8,11 +8,16 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Roughly the seconds that the content takes to spring back after it was pulled beyond its end.</summary>
     private const float SpringTime = 0.1f;
 
+    /// <summary>The maximum seconds between two steps of one swipe on a touchpad.</summary>
+    private const float SwipePause = 0.1f;
+
     private Vector2 pressedAt;
     private Vector2 contentAtPress;
     private Vector2 contentBefore;
     private Vector2 springSpeed;
     private Vector2 wheelLeft;
+    private Vector2 swiped;
+    private double swipedAt = double.NegativeInfinity;
     private Vector2? goal;
     private Node? viewport;
     private float goalTime;
@@ -242,6 +247,15 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (Horizontal && steps.X == 0 && (World.Input.IsHeld(Key.Shift) || !Vertical && !StandsInPage()))
             steps = new Vector2(-steps.Y, 0);
         var way = new Vector2(Horizontal ? -steps.X : 0, Vertical ? -steps.Y : 0) * WheelStep;
+        if (ByHand && Snap is not null && IsSwipe(steps))
+        {
+            // Like a fling, a swipe turns one page at most, although it sends many steps, even after the fingers have left the touchpad.
+            var before = swiped;
+            swiped = Vector2.Clamp(before + way, new Vector2(-WheelStep), new Vector2(WheelStep));
+            way = swiped - before;
+            if (way == default)
+                return;
+        }
         var stays = (way + Overshoot(wheelLeft + way) + wheelLeft).LengthSquared() < 1;
         if (!ByHand || Content is null || way == default || stays && wheelLeft == default)
         {
@@ -252,6 +266,18 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         goal = null;
         wheelLeft += way;
         wheelLeft += Overshoot(wheelLeft);
+    }
+
+    /// <summary>Whether steps come from a touchpad, which sends fractions of a wheel's steps.</summary>
+    private bool IsSwipe(Vector2 steps)
+    {
+        var goesOn = Clock.UnscaledNow - swipedAt < SwipePause;
+        if (!goesOn && steps == new Vector2(MathF.Round(steps.X), MathF.Round(steps.Y)))
+            return false;
+        if (!goesOn)
+            swiped = default;
+        swipedAt = Clock.UnscaledNow;
+        return true;
     }
 
     protected internal override void OnFrame()

@@ -55,6 +55,28 @@ public sealed class KitTests : IDisposable
         Assert.Equal((4, "First", -4 * pager.Rect.Width), (pager.CurrentPage, pager.View.Content!.Children[0].Name, pager.View.Position.X));
     }
 
+    /// <summary>The touchpad goes on sending steps after the fingers have left it.</summary>
+    [Fact]
+    public void A_swipe_on_a_touchpad_turns_one_page_and_each_step_of_a_wheel_another()
+    {
+        var pager = driver.Find<HorizontalScrollSnapEx2>();
+        driver.StepSeconds(0.5);
+        for (var swipe = 2; swipe <= 3; swipe++)
+        {
+            for (var step = 0.95f; step > 0.02f; step *= 0.9f)
+            {
+                driver.Scroll(pager.Node, -step);
+                driver.Step();
+            }
+            driver.StepSeconds(1);
+            Assert.Equal(swipe, pager.CurrentPage);
+        }
+        driver.Scroll(pager.Node, 1);
+        driver.Scroll(pager.Node, 1);
+        driver.StepSeconds(1);
+        Assert.Equal(1, pager.CurrentPage);
+    }
+
     [Fact]
     public void A_long_list_shows_its_lines_with_a_handful_of_objects()
     {
