@@ -123,7 +123,7 @@ public sealed class SuggestionCompleted : Component
         Chosen?.Invoke(next);
     }
 
-    private bool IsPrizeGone => finished.Prize is { } card && !GameSaveManager.rewards.Holds(card);
+    private bool IsPrizeGone => finished is { Prize: { } card } && !GameSaveManager.rewards.Holds(card);
 
     /// <summary>Another card can start or end a boost of the prize's kind, and another computer can use the prize.</summary>
     protected override void OnCreated()
@@ -132,7 +132,7 @@ public sealed class SuggestionCompleted : Component
         {
             if (IsPrizeGone)
                 PutCardAway();
-            else if (finished.Prize is { } card && Card.Active)
+            else if (finished is { Prize: { } card } && Card.Active)
                 OfferPrize(card);
         };
         GameSaveManager.NewsTaken.Listen(this, _ =>
