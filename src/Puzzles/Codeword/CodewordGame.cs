@@ -160,6 +160,15 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             Choose(Model!, 0);
     }
 
+    /// <summary>Keeps the number selected, as the player often types another letter for it after undo.</summary>
+    public override void RedoUndoDone()
+    {
+        var number = activeCellNumber;
+        base.RedoUndoDone();
+        if (Model is { } model && !announcedCompleted && number > 0 && !model.IsSettled(number - 1))
+            Choose(model, number);
+    }
+
     // Pointer input
 
     protected override void CellTapped(int cell, TouchData touch)

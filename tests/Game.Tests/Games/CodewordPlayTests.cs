@@ -35,6 +35,9 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.True(table.Model.Undo());
         table.Screen.Game.RedoUndoDone();
         Assert.True(table.Model.IsSolved(1));
+        table.Player.Type("e");
+        Assert.Equal(2, table.Model.IsAssigned('E'));
+        table.Player.Type("o");
         // Given letters can't be assigned again.
         table.Player.Press(Key.Tab);
         table.Player.Type("te");
