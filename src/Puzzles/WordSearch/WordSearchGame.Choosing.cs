@@ -68,6 +68,7 @@ public sealed partial class WordSearchGame
         Sfx.Play("SelectWord");
         Board.Chosen = new() { Start = cell, End = cell };
         Board.Repaint();
+        EscapeLetsGo(() => Board.Chosen is not null);
     }
 
     private (int Column, int Row) PlaceOf(int cell) => (cell % Board.Columns, cell / Board.Columns);

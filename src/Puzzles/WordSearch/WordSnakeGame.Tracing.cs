@@ -50,6 +50,7 @@ public sealed partial class WordSnakeGame
         if (gridLetter[cell].Found || gridLetter[cell].Blank)
             return;
         Touching = true;
+        EscapeLetsGo(() => Board.Traced.Count > 0);
         var path = Board.Traced;
         retraced = null;
         if (path.Count > 0 && path[^1] == cell)

@@ -4,6 +4,7 @@ using Gridwise.Player.Save;
 using Gridwise.Puzzles.WordSearch;
 using Gridwise.Rules;
 using Gridwise.Scenes;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -69,6 +70,8 @@ public sealed class WordSearchPlayTests : IDisposable
         Game.Clicked_RevealRandomWord();
         table.Player.Press(Key.Space);
         Assert.Equal(2 * Side, Game.Board.Chosen?.Start);
+        Layers.Top!.GoBack();
+        Assert.Null(Game.Board.Chosen);
     }
 
     [Fact]
