@@ -186,7 +186,7 @@ public sealed partial class Tutorial
 
     /// <summary>The text for the current sheet, if there are two versions.</summary>
     private static string Words(string words) =>
-        StringTable.Get($"tutorial_hub.{words}{(WideSheet.IsShown && words is ("calendar" or "calendar.close" or "end") ? ".wide" : "")}");
+        StringTable.Get($"tutorial_hub.{words}{(WideSheet.IsShown && words is ("calendar.close" or "end") ? ".wide" : "")}");
 
     /// <summary>Shows an explanation in the middle, with a button to continue.</summary>
     private void Explain(string words, float top, float height, ActiveTutorial next)

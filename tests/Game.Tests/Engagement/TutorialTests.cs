@@ -211,9 +211,8 @@ public sealed class TutorialTests
 
     private static void TakeTour(Driver driver, bool isWide)
     {
-        var (opens, closes) = isWide
-            ? ("Click the arrow to see more of the calendar.", "Click the X to close it.")
-            : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
+        const string opens = "Click the arrow to see more of the calendar.";
+        var closes = isWide ? "Click the X to close it." : "Click the house to close the calendar.";
         foreach (
             var stop in (ReadOnlySpan<string>)
                 ["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"]
