@@ -249,6 +249,9 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
             ShowCell(model, cell);
         }
         ShowSums(model, false);
+        // After undo, the selected cell may show another digit.
+        if (Selected is { } open)
+            HilightAllOf = open.pencil ? 0 : open.FirstNumber;
         UpdateUI();
     }
 
