@@ -151,6 +151,18 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         }
     }
 
+    /// <summary>Moves the cursor back to a letter that was undone, so that the player can type the other one.</summary>
+    public override void RedoUndoDone()
+    {
+        var changed = Array.FindIndex(uiCells, static cell => cell.IsOutdated);
+        base.RedoUndoDone();
+        if (!ByKeys || changed < 0 || announcedCompleted)
+            return;
+        LastCell = Board.Cursor = changed;
+        if (Data(changed) is not { UserSelection: uState.Not_Selected })
+            MoveOn();
+    }
+
     private void MoveOn()
     {
         ByKeys = true;

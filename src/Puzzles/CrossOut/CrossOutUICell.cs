@@ -31,6 +31,10 @@ public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
 
     public bool IsTurning => turn.Moving;
 
+    /// <summary>Whether the player's letter has changed since the last update.</summary>
+    public bool IsOutdated =>
+        data is not null && (keptA.Goal > 0, keptB.Goal > 0) != (data.UserSelection == uState.A_Selected, data.UserSelection == uState.B_Selected);
+
     /// <summary>Updates the cell to match the puzzle.</summary>
     public void UpdateVisuals(bool reveal, bool animate, float delay = 0)
     {

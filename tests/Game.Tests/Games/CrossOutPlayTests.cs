@@ -95,6 +95,19 @@ public sealed class CrossOutPlayTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Typing_goes_on_where_undo_or_redo_has_been()
+    {
+        table.Player.Type("f");
+        table.UndoAll(static () => "");
+        table.Player.Type("wi");
+        table.UndoAll(static () => "");
+        Assert.True(table.Model.Redo());
+        table.Screen.RedoUndoDone();
+        table.Player.Type("i");
+        Assert.Equal([uState.A_Selected, uState.B_Selected], table.Model.Grid[..2].Select(static cell => cell!.UserSelection));
+    }
+
     private string Message => ((CrossOutGame)table.Screen.Game).Message!.Value;
 
     private void Tap(int cell, bool above) => table.Player.Press(table.Middle(cell) + new Vector2(0, above ? 60 : -60));
