@@ -4,6 +4,7 @@ using Gridwise.Press.Database;
 using Gridwise.Press.Events;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
+using Gridwise.Scenes;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Content;
@@ -176,6 +177,21 @@ public sealed class ContentMergeTests : IDisposable
 
         var held = EventSchedule.Between(new DateOnly(2027, months.Min(), 1), new DateOnly(2027, months.Max(), 1).AddMonths(1).AddDays(-1));
         Assert.Equal(string.Join(' ', held.Select(static one => one.Id).Order()), List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
+    }
+
+    /// <summary>Otherwise, players who have the old puzzle would keep playing it, and new players would miss the whole issue.</summary>
+    [Fact]
+    public void A_published_issue_needs_a_puzzle_even_if_an_older_print_had_it()
+    {
+        GameScenes.Register();
+        var print = Print("withdrawn.db", static writer => AddPage(writer, 202610, 1, "new"));
+        using (var remote = ContentDatabase.Open(print))
+            remote.Run("DELETE FROM Sudoku");
+        var before = Catalogue();
+        Assert.Throws<InvalidDataException>(() =>
+            ContentMerge.PublishedIssue(working, print, new PublishedFile { Filename = "withdrawn.db", dbID = 202610 }, null, default, [], Accept)
+        );
+        Assert.Equal(before, Catalogue());
     }
 
     /// <summary>Each of these would use a core for hours, or all memory.</summary>

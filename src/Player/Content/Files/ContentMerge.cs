@@ -235,12 +235,16 @@ public static class ContentMerge
             return puzzles;
         }
 
-        /// <summary>Whether the puzzle's model can be read. Kinds that this version doesn't know pass: they don't make the issue invalid.</summary>
+        /// <summary>Whether the file has the puzzle, and its model can be read. An older print of it doesn't count: new players wouldn't have it.
+        /// Kinds that this version doesn't know pass: they don't make the issue invalid.</summary>
         private bool CanPlay(PuzzleType type, int id)
         {
             if (ModelKinds.Find(type) is not { } kind || PuzzleDataManager.getLoadTableName(type) is not { } table)
                 return true;
-            using var command = connection.Prepare($"SELECT * FROM main.\"{table}\" WHERE PuzzleID=?", id);
+            using var command = connection.Prepare(
+                $"SELECT * FROM main.\"{table}\" WHERE PuzzleID=? AND PuzzleID IN (SELECT PuzzleID FROM {Other}.\"{table}\")",
+                id
+            );
             using var reader = command.ExecuteReader();
             return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
         }
