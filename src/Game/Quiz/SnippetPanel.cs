@@ -95,6 +95,13 @@ public sealed class SnippetPanel : Component
         }
     }
 
+    /// <summary>Opens a quiz, like a click anywhere on a puzzle's tile. The answer to a riddle needs its button, as it would be given away.</summary>
+    public void Clicked_Tile()
+    {
+        if (PlayButton.Node.Active)
+            PlayButton.Press();
+    }
+
     public void Reveal() => Show(true);
 
     public void Unreveal() => Show(false);

@@ -141,6 +141,7 @@ public static class PuzzleTileScene
         );
         face.PlayButton.Clicked += face.Clicked;
         face.AnswerButton.Clicked += face.Clicked;
+        card.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += face.Clicked_Tile;
         card.Active = false;
         return snippet;
     }

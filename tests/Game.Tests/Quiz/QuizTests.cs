@@ -3,6 +3,7 @@ using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
 using Gridwise.Player.Save;
+using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Quiz;
 
@@ -42,6 +43,21 @@ public sealed class QuizTests
         Assert.Null(Magazine.Screen.OpenQuiz);
         Assert.True(Magazine.Screen.pageSwipe.Enabled);
         driver.AssertNoErrors();
+    }
+
+    /// <summary>All tiles of a page open wherever they are clicked, but that mustn't give an answer away.</summary>
+    [Theory]
+    [InlineData(SnippetType.Question, true)]
+    [InlineData(SnippetType.Riddle, false)]
+    public void A_click_on_the_words_of_the_tile_opens_only_a_quiz(SnippetType type, bool opens)
+    {
+        using var magazine = new Magazine();
+        magazine.Open(Magazine.Month, 13);
+        var extra = Magazine.Page.dailySnippet;
+        extra.Panel.Setup(type, false, null, "The capital of Scotland?", "Glasgow\r=Edinburgh\rPerth");
+        magazine.Driver.Press(extra.Panel.Title);
+        magazine.Driver.StepSeconds(1);
+        Assert.Equal((opens, false), (Magazine.Screen.OpenQuiz is not null, GameSaveManager.HasShownSnippet(extra.SnippetDate)));
     }
 
     [Theory]
