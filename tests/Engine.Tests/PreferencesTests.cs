@@ -73,6 +73,25 @@ public sealed class PreferencesTests
         static FileStream Hold(string file) => new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 
+    /// <summary>Both games are open, and a sync program copies the file back and forth.</summary>
+    [Fact]
+    public void A_file_that_two_games_replace_in_turns_stays_small()
+    {
+        using var driver = new Driver();
+        string[] paths = [Path.Combine(driver.Folder, "here.json"), Path.Combine(driver.Folder, "there.json")];
+        var games = Array.ConvertAll(paths, path => new Preferences(path, driver.World.Log));
+        for (var turn = 0; turn < 20; turn++)
+        {
+            games[turn % 2].SetInt("coins", turn);
+            games[turn % 2].Save();
+            games[turn % 2].Finish();
+            File.Copy(paths[turn % 2], paths[1 - turn % 2], true);
+        }
+        Assert.InRange(new FileInfo(paths[0]).Length, 1, 1_000);
+        // In turn 18, the first game has found what the other one had saved in turn 17.
+        Assert.Equal(17, games[0].TakeReplacement()?.GetInt("coins"));
+    }
+
     [Fact]
     public void Cut_off_anywhere_or_with_any_bit_turned_the_last_good_file_holds()
     {

@@ -199,7 +199,12 @@ public sealed class Preferences
                     file.ReadAtLeast(checksum, ChecksumLength, false);
                 if (checksum.AsSpan().SequenceEqual(known))
                     return;
-                replacement = Encoding.UTF8.GetString(ReadText(path, out known).Span);
+                var found = ReadValues(ReadText(path, out known).Span);
+                // It may contain a file that has replaced the other game's, such as one of this game. If both kept those, each copy would be twice as long.
+                found.Remove(ReplacementKey);
+                using var text = new MemoryStream();
+                WriteValues(found, text);
+                replacement = Encoding.UTF8.GetString(text.ToArray());
             }
             log.Warn("Another program has replaced the save.");
         }
