@@ -4,6 +4,7 @@ global using Gridwise.Content;
 global using Gridwise.Engagement;
 global using Gridwise.Engine;
 global using Gridwise.Events;
+global using Gridwise.Files;
 global using Gridwise.Hub;
 global using Gridwise.NoticeCentre;
 global using Gridwise.Overview;

@@ -1,4 +1,5 @@
 global using Gridwise.Engine;
+global using Gridwise.Files;
 global using Gridwise.Player.Adverts;
 global using Gridwise.Player.Configuration;
 global using Gridwise.Player.Content;

@@ -53,6 +53,16 @@ public sealed class AccountTests(PostgresCluster postgres)
     }
 
     [Fact]
+    public async Task A_computer_keeps_its_account_if_a_virus_scanner_has_locked_its_file()
+    {
+        await using var server = await TestServer.Start();
+        var account = await server.NewGame("home").SignInDevice();
+        var scanner = File.Open(Path.Combine(server.Folder, "home", "server.json"), FileMode.Open, FileAccess.Read, FileShare.None);
+        using var release = new Timer(_ => scanner.Dispose(), null, 300, Timeout.Infinite);
+        Assert.Equal(account, await server.NewGame("home").SignInDevice());
+    }
+
+    [Fact]
     public async Task A_player_stays_signed_in_when_the_computers_own_sign_in_is_answered_late()
     {
         await using var server = await TestServer.Start();

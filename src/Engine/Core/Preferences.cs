@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Gridwise.Files;
 
 namespace Gridwise.Engine;
 
@@ -142,12 +143,15 @@ public sealed class Preferences
     {
         try
         {
+            byte[]? checksum = null;
             LockedFile.Retry(() =>
             {
                 FindReplacement();
-                if (replacement is { } other)
-                    copy[ReplacementKey] = other;
-                Replace(copy);
+                if (replacement is { } other && copy.GetValueOrDefault(ReplacementKey) != other)
+                    (copy[ReplacementKey], checksum) = (other, null);
+                // Only write the file once, as a virus scanner reads each new one, and Windows can't rename it meanwhile.
+                checksum ??= WriteNext(copy);
+                TakeNext(checksum);
             });
             trouble = null;
         }
@@ -158,24 +162,27 @@ public sealed class Preferences
         }
     }
 
-    private void Replace(Dictionary<string, string> copy)
+    private byte[] WriteNext(Dictionary<string, string> copy)
     {
         // Only the user may read the file, as it can contain unsent letters to the help desk.
         var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        byte[] checksum;
-        using (var file = new FileStream(NextPath, ours))
-        {
-            // The checksum is at the start of the file, but is only known at the end.
-            file.Position = ChecksumLength;
-            using var sum = SHA256.Create();
-            using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true))
-                WriteValues(copy, text);
-            file.Position = 0;
-            file.Write(checksum = Checksum(sum.Hash!));
-            file.Flush(true);
-        }
+        using var file = new FileStream(NextPath, ours);
+        // The checksum is at the start of the file, but is only known at the end.
+        file.Position = ChecksumLength;
+        using var sum = SHA256.Create();
+        using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true))
+            WriteValues(copy, text);
+        file.Position = 0;
+        var checksum = Checksum(sum.Hash!);
+        file.Write(checksum);
+        file.Flush(true);
+        return checksum;
+    }
+
+    private void TakeNext(byte[] checksum)
+    {
         lock (fileGate)
         {
             if (File.Exists(path))

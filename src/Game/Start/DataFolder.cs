@@ -26,7 +26,8 @@ internal static class DataFolder
         try
         {
             TryWriting(folder, Room + ContentFiles.RoomWanted(folder));
-            LockedFile.Retry(() => TryReading(Path.Combine(folder, "preferences.json")));
+            foreach (var name in (string[])["preferences.json", "server.json"])
+                LockedFile.Retry(() => TryReading(Path.Combine(folder, name)));
             return hold;
         }
         catch
@@ -63,10 +64,10 @@ internal static class DataFolder
             room.Write(part);
     }
 
-    /// <summary>Checks that the newest save is readable. Otherwise, the game would continue from an older one.</summary>
-    private static void TryReading(string save)
+    /// <summary>Checks that the save or the account is readable. Otherwise, the game would continue from an older save, or with a new account.</summary>
+    private static void TryReading(string file)
     {
-        if (File.Exists(save))
-            File.OpenRead(save).Dispose();
+        if (File.Exists(file))
+            File.OpenRead(file).Dispose();
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 
 namespace Gridwise.Start;
 
@@ -27,8 +28,7 @@ internal sealed class SingleInstance : IDisposable
     public static IDisposable? NotifyOpenGame(string folder, string address, out bool answered)
     {
         var (note, draft) = (Note(folder), Path.Combine(folder, $"ring.{Environment.ProcessId}"));
-        File.WriteAllText(draft, address);
-        File.Move(draft, note, true);
+        LockedFile.Replace(note, Encoding.UTF8.GetBytes(address), draft);
         answered = false;
         IDisposable? hold = null;
         for (var begun = Stopwatch.GetTimestamp(); !answered && hold is null && Stopwatch.GetElapsedTime(begun) < Timeout; Thread.Sleep(50))
@@ -37,7 +37,7 @@ internal sealed class SingleInstance : IDisposable
             if (!answered)
                 hold = DataFolder.Hold(folder);
         }
-        File.Delete(note);
+        LockedFile.Retry(() => File.Delete(note));
         return hold;
     }
 

@@ -5,5 +5,5 @@ internal sealed class TemporaryFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("gridwise-").FullName;
 
-    public void Dispose() => Directory.Delete(Path, true);
+    public void Dispose() => LockedFile.Retry(() => Directory.Delete(Path, true));
 }

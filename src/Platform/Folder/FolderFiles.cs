@@ -1,3 +1,5 @@
+using Gridwise.Files;
+
 namespace Gridwise.Platform.Folder;
 
 /// <summary>Shares files through a folder that all of the player's computers can access.</summary>
@@ -34,19 +36,8 @@ public sealed class FolderFiles(string folder) : ISharedFiles
             () =>
             {
                 var place = Path.Combine(folder, Path.GetFileName(path));
-                if (File.Exists(place))
-                    return true;
-                // Copy to a temporary name first, so that no other computer sees an incomplete file.
-                var next = $"{place}.{Guid.NewGuid():N}.next";
-                try
-                {
-                    File.Copy(path, next);
-                    File.Move(next, place, true);
-                }
-                finally
-                {
-                    File.Delete(next);
-                }
+                if (!File.Exists(place))
+                    LockedFile.Replace(place, File.ReadAllBytes(path), $"{place}.{Guid.NewGuid():N}.next");
                 return true;
             },
             false,

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using Gridwise.Files;
 
 namespace Gridwise.Platform.Folder;
 
@@ -8,7 +9,6 @@ namespace Gridwise.Platform.Folder;
 public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueStore
 {
     private const string Ending = ".save.json";
-    private const string NextEnding = ".next";
 
     /// <summary>Matches saves, and copies that a sync program has renamed, such as "NAME.save (1).json" or "NAME.save.json.conflict".</summary>
     private const string AnySave = "*.save*.json*";
@@ -23,7 +23,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     /// <summary>The endings of files that this game or a sync program is still writing.</summary>
-    private static readonly string[] Unfinished = [NextEnding, ".tmp", ".part", ".partial"];
+    private static readonly string[] Unfinished = [".next", ".tmp", ".part", ".partial"];
 
     private readonly BlockingCalls calls = new();
     private readonly ConcurrentDictionary<string, BlockingCalls> readers = [];
@@ -65,9 +65,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
                     static value => value.Value
                 );
                 values[NameKey] = new TimedValue(own.Computer, 0);
-                var next = file.FullName + NextEnding;
-                File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes(values));
-                File.Move(next, file.FullName, true);
+                LockedFile.Replace(file.FullName, JsonSerializer.SerializeToUtf8Bytes(values));
                 file.Refresh();
                 known[file.Name] = StateOf(file);
                 return true;

@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Gridwise.Files;
 
 namespace Gridwise.Platform.Server;
 
@@ -55,31 +56,16 @@ internal sealed partial record Credentials(
         return isSame ? known with { Place = place } : (known with { Place = place }).AsNewDevice();
     }
 
-    public void Save(string path)
-    {
-        var next = path + ".next";
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        File.Delete(next);
-        using (var file = new FileStream(next, options))
-        {
-            JsonSerializer.Serialize(file, this);
-            // Otherwise a power cut soon after could leave an empty file, and with it a computer without its account.
-            file.Flush(true);
-        }
-        File.Move(next, path, true);
-    }
+    public void Save(string path) => LockedFile.Replace(path, JsonSerializer.SerializeToUtf8Bytes(this), isPrivate: true);
 
     private static Credentials? Read(string path)
     {
         try
         {
-            return File.Exists(path)
-                ? JsonSerializer.Deserialize<Credentials>(File.ReadAllBytes(path)) is { Server: not null, DeviceId: not null, DeviceSecret: not null } known
-                    ? known
-                    : null
-                : null;
+            if (!File.Exists(path))
+                return null;
+            var text = LockedFile.Retry(() => File.ReadAllBytes(path));
+            return JsonSerializer.Deserialize<Credentials>(text) is { Server: not null, DeviceId: not null, DeviceSecret: not null } known ? known : null;
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {

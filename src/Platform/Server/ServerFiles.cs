@@ -1,3 +1,5 @@
+using Gridwise.Files;
+
 namespace Gridwise.Platform.Server;
 
 /// <summary>The player's begun issues, stored on the server with the account.</summary>
@@ -19,7 +21,7 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
                     if (!await server.Fetch(new ServerRequest(HttpMethod.Get, AddressOf(name)) { Largest = LargestFile }, arrived, true, end))
                         return false;
                     close(arrived);
-                    File.Move(arrived, path, true);
+                    LockedFile.Move(arrived, path);
                     return true;
                 }
                 finally

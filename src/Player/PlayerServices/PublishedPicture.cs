@@ -20,7 +20,9 @@ public static class PublishedPicture
     {
         try
         {
-            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, 4096, keep ? FileOptions.None : FileOptions.DeleteOnClose);
+            using var file = LockedFile.Retry(() =>
+                new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, 4096, keep ? FileOptions.None : FileOptions.DeleteOnClose)
+            );
             if (file.Length > LargestFile)
                 return (null, $"is larger than {LargestFile >> 20} MB");
             using var data = SKData.Create(file);

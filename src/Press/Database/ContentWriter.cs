@@ -1,3 +1,4 @@
+using Gridwise.Files;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Database;
@@ -54,7 +55,7 @@ public sealed class ContentWriter : IDisposable
             connection.Run("DROP TABLE Room");
         }
         Close();
-        File.Move(draftPath, path, overwrite: true);
+        LockedFile.Move(draftPath, path);
     }
 
     public void Dispose()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Gridwise.Files;
 using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Publishing;
@@ -28,7 +29,7 @@ public static class PublishedFolder
             MinGameVersion = minGameVersion,
         };
         var entries = ReadIssues(database, common);
-        Put(Path.Combine(folder, Files, name), next => File.Copy(database, next));
+        Put(Path.Combine(folder, Files, name), File.ReadAllBytes(database));
         if (entries.Count == 0)
             entries.Add((Data, Path.GetFileNameWithoutExtension(name), common));
         foreach (var (list, key, entry) in entries)
@@ -42,7 +43,7 @@ public static class PublishedFolder
                 // Games only load a later edition. The last one's date can be in the future, if it was written by hand or by a computer whose clock is ahead.
                 PublishedDate = before?.PublishedDate >= published ? before.PublishedDate.AddMinutes(1) : published,
             };
-            Put(path, next => File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes<PublishedFile[]>([whole], Format)));
+            Put(path, JsonSerializer.SerializeToUtf8Bytes<PublishedFile[]>([whole], Format));
         }
         return [.. entries.Select(static entry => entry.File)];
     }
@@ -86,12 +87,10 @@ public static class PublishedFolder
         return issues;
     }
 
-    /// <summary>Writes to a temporary file first, so that nobody reads an incomplete one.</summary>
-    private static void Put(string path, Action<string> write)
+    private static void Put(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var next = $"{path}.{Guid.NewGuid():N}.next";
-        write(next);
-        File.Move(next, path, true);
+        // Two editors can publish the same issue at the same time.
+        LockedFile.Replace(path, content, $"{path}.{Guid.NewGuid():N}.next");
     }
 }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Gridwise.Files;
 using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
@@ -118,7 +119,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
         }
         finally
         {
-            File.Delete(path);
+            LockedFile.Retry(() => File.Delete(path));
         }
     }
 }

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Gridwise.Files;
 
 namespace Gridwise.Server.Running;
 
@@ -47,7 +48,7 @@ internal static class ServerCertificate
             file.Write(certificate.Export(X509ContentType.Pfx));
         try
         {
-            File.Move(next, path);
+            LockedFile.Retry(() => File.Move(next, path));
         }
         catch (IOException) when (File.Exists(path))
         {

@@ -55,6 +55,16 @@ public sealed class NewerGameTests : IDisposable
         Assert.Equal("old 202610 202611 202612 202701", Open());
     }
 
+    [Fact]
+    public void A_virus_scanner_that_holds_the_new_copy_delays_the_pages_but_does_not_take_them()
+    {
+        var copy = Path.Combine(driver.Folder, ContentFiles.WorkingName);
+        File.Delete(copy);
+        var scanner = new FileStream(copy + ".next", FileMode.Create, FileAccess.ReadWrite, FileShare.None);
+        using var release = new Timer(_ => scanner.Dispose(), null, 300, Timeout.Infinite);
+        Assert.Equal("old 202610 202611 202612 202701", Open());
+    }
+
     /// <summary>Opens the working copy as at a start, and lists the issues by edition.</summary>
     private string Open()
     {

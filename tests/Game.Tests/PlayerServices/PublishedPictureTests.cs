@@ -31,4 +31,17 @@ public sealed class PublishedPictureTests
             Assert.True(pixels[20 * 40 + 20].R > 0.9f && pixels[60 * 40 + 20].B > 0.9f);
         }
     }
+
+    [Fact]
+    public void A_cover_that_a_virus_scanner_still_reads_does_not_count_as_missing()
+    {
+        var path = Path.GetTempFileName();
+        using var picture = new SKBitmap(1, 1);
+        using (var file = File.Create(path))
+            picture.Encode(file, SKEncodedImageFormat.Png, 100);
+        var scanner = File.Open(path, FileMode.Open, FileAccess.Read, FileShare.Read);
+        using var release = new Timer(_ => scanner.Dispose(), null, 300, Timeout.Infinite);
+        using var cover = PublishedPicture.Read(path, 1, 1).Picture;
+        Assert.NotNull(cover);
+    }
 }

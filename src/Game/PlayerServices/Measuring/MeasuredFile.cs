@@ -74,7 +74,7 @@ public sealed class MeasuredFile(string path, Action<string> tell)
                 () =>
                 {
                     if (era == Era)
-                        Replace(File.ReadAllBytes(path).AsSpan(length));
+                        LockedFile.Replace(path, File.ReadAllBytes(path).AsSpan(length));
                     return true;
                 },
                 false
@@ -134,19 +134,11 @@ public sealed class MeasuredFile(string path, Action<string> tell)
                         return true;
                 }
                 var all = File.ReadAllBytes(path);
-                Replace(all.AsSpan(Array.IndexOf(all, LineEnd, all.Length / 2) + 1));
+                LockedFile.Replace(path, all.AsSpan(Array.IndexOf(all, LineEnd, all.Length / 2) + 1));
                 return true;
             },
             false
         );
-
-    /// <summary>Replaces the file atomically, so that a power cut can't damage it.</summary>
-    private void Replace(ReadOnlySpan<byte> lines)
-    {
-        var next = path + ".next";
-        File.WriteAllBytes(next, lines);
-        File.Move(next, path, true);
-    }
 
     private Task<T> Do<T>(Func<T> step)
     {

@@ -55,13 +55,10 @@ public sealed class ReminderPlan
     public void Save(string folder)
     {
         var file = Path.Combine(folder, FileName);
-        if (Waiting is not { Count: > 0 } left)
-        {
+        if (Waiting is { Count: > 0 } left)
+            LockedFile.Replace(file, JsonSerializer.SerializeToUtf8Bytes(left));
+        else
             File.Delete(file);
-            return;
-        }
-        File.WriteAllText(file + ".new", JsonSerializer.Serialize(left));
-        File.Move(file + ".new", file, true);
     }
 
     /// <summary>Loads the plan that the game has saved. If the file is missing or damaged, the plan is empty.</summary>

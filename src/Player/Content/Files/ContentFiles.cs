@@ -145,7 +145,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         File.Delete(next);
         using (var connection = ContentDatabase.Open(next))
             ContentMerge.Issue(connection, working, issueID);
-        File.Move(next, file, true);
+        LockedFile.Move(next, file);
     }
 
     /// <summary>Puts the issues that the player has begun back into the database, over what a newer build has printed.</summary>
@@ -167,8 +167,17 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
     }
 
+    /// <summary>Waits while another program has locked the working copy on Windows. SQLite gives up sooner, and the game would have no pages.
+    /// Other systems don't lock it, and closing the file there would also end SQLite's own locks.</summary>
+    private void AwaitOthers()
+    {
+        if (OperatingSystem.IsWindows())
+            Try(() => LockedFile.Retry(() => new FileStream(working, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete).Dispose()));
+    }
+
     private SqliteConnection? TryOpen(string version, DateTime now, bool isFresh = false, bool alone = false)
     {
+        AwaitOthers();
         if (new FileInfo(working).Length < ContentDatabase.SmallestFile)
             return null;
         SqliteConnection? connection = null;
@@ -195,7 +204,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         {
             TakeNewerPrint(connection, now, isFresh);
         }
-        catch (SqliteException exception)
+        catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
         {
             // Whatever is wrong with the shipped file, the existing pages can still be played.
             log.Error("The shipped content can't be taken in", exception);
@@ -206,7 +215,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private void SetAside()
     {
         foreach (var end in new[] { "", "-wal", "-shm" })
-            if (File.Exists(working + end) && !Try(() => File.Move(working + end, working + Damaged + end, true)))
+            if (File.Exists(working + end) && !Try(() => LockedFile.Move(working + end, working + Damaged + end)))
                 File.Delete(working + end);
     }
 
@@ -217,10 +226,10 @@ public sealed class ContentFiles(string dataFolder, Log log)
         log.Info("PDM.LD Copying DB locally");
         try
         {
-            File.Copy(ShippedPath, next, true);
+            LockedFile.Retry(() => File.Copy(ShippedPath, next, true));
             // The installed file may be read-only, and the copy inherits that.
             File.SetAttributes(next, FileAttributes.Normal);
-            File.Move(next, working, true);
+            LockedFile.Move(next, working);
         }
         catch
         {
@@ -302,7 +311,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
         foreach (var month in PrintedMonths().ToList())
             if (string.CompareOrdinal(month, thisMonth) > 0)
-                File.Delete(month);
+                LockedFile.Retry(() => File.Delete(month));
         log.Info($"Content of {printed:yyyy-MM-dd} was taken in.");
     }
 
