@@ -3,7 +3,8 @@ using Gridwise.Files;
 namespace Gridwise.Platform.Server;
 
 /// <summary>The player's begun issues, stored on the server with the account.</summary>
-/// <param name="open">Writes an unencrypted copy of a file. The same issue then has the same bytes for all players, so the server stores it only once.</param>
+/// <param name="open">Writes an unencrypted copy of a file. The same issue then has the same bytes for all players, so the server stores it only once.
+/// Throws if the file is damaged, as the server doesn't check it.</param>
 /// <param name="close">Encrypts such a copy again. Throws if the file is damaged.</param>
 public sealed class ServerFiles(ServerConnection server, Action<string, string> open, Action<string> close) : ISharedFiles
 {
@@ -20,7 +21,14 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
                 {
                     if (!await server.Fetch(new ServerRequest(HttpMethod.Get, AddressOf(name)) { Largest = LargestFile }, arrived, true, end))
                         return false;
-                    close(arrived);
+                    try
+                    {
+                        close(arrived);
+                    }
+                    catch (InvalidDataException)
+                    {
+                        // Deliver it all the same. The game can't read it then, and asks the other computers for a good one.
+                    }
                     LockedFile.Move(arrived, path);
                     return true;
                 }

@@ -39,8 +39,12 @@ public static class ContentDatabase
         connection.Run("PRAGMA trusted_schema=OFF");
         connection.Run("PRAGMA cell_size_check=ON");
         connection.Run("PRAGMA ignore_check_constraints=ON");
+        // Look for views first: to list the tables, SQLite works out the columns of each view, and a few that use each other would take hours, and all memory.
         if (
-            connection.Ask($"SELECT COUNT(*) FROM pragma_table_list WHERE schema='{schema}' AND type<>'table'") is not 0L
+            connection.Ask(
+                $"SELECT COUNT(*) FROM {schema}.sqlite_schema WHERE type IS NOT 'table' AND type IS NOT 'index' OR CAST(sql AS TEXT) LIKE '%virtual%'"
+            )
+                is not 0L
             || connection.Ask(
                 $"SELECT COUNT(*) FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name, '{schema}') AS field "
                     + $"WHERE known.schema='{schema}' AND field.hidden<>0"

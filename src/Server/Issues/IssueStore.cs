@@ -1,28 +1,16 @@
 using System.Security.Cryptography;
-using Gridwise.Files;
 using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
-using Microsoft.Data.Sqlite;
 using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Issues;
 
-/// <summary>Stores started issues. The first valid file of an issue is kept, and identical files of several players are only stored once.</summary>
+/// <summary>Stores started issues. The first file of an issue is kept, and identical files of several players are only stored once.
+/// They could be traps, so the server never opens them. The games check what they send and receive.</summary>
 internal sealed class IssueStore(Magazine magazine, ServerSettings settings, DiskReserve disk)
 {
     public const int LargestFile = 10 << 20;
-
-    /// <summary>The file extension for issues that are being checked.</summary>
-    public const string Arrived = ".arrived";
-
-    /// <summary>Checks that a database file only contains plain tables.
-    /// Otherwise, a stranger could have the server execute his code; for example, a calculated column could take hours, or all memory.</summary>
-    private const string PlainTables = """
-        PRAGMA trusted_schema=OFF; PRAGMA cell_size_check=ON; PRAGMA ignore_check_constraints=ON;
-        SELECT NOT EXISTS (SELECT 1 FROM pragma_table_list WHERE schema='main' AND type<>'table')
-            AND NOT EXISTS (SELECT 1 FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name) AS field WHERE known.schema='main' AND field.hidden<>0)
-        """;
 
     /// <summary>The maximum total size of the issues of one account, and of all accounts, in bytes.</summary>
     private const long Room = 500 << 20;
@@ -60,8 +48,6 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
             throw RefusedException.TryAgain;
         if (await Used(player.Id, end) + file.Length > Room || await magazine.Issues.CountAsync(issue => issue.Owner == player.Id, end) >= Most)
             throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
-        if (!IsWhole(file))
-            throw new RefusedException("Damaged");
         var hash = Convert.ToHexStringLower(SHA256.HashData(file));
         if (!await magazine.Files.AnyAsync(one => one.Hash == hash, end))
             magazine.Files.Add(
@@ -88,38 +74,4 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
             .Issues.Where(issue => issue.Owner == owner)
             .Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => (long)file.Length)
             .SumAsync(end);
-
-    /// <summary>Whether the file is a valid database. If a damaged one were accepted, another computer could never upload its good copy.</summary>
-    private bool IsWhole(byte[] file)
-    {
-        var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}{Arrived}");
-        try
-        {
-            using (var stream = new FileStream(path, PrivateFile.Create))
-                stream.Write(file);
-            using var connection = new SqliteConnection(
-                new SqliteConnectionStringBuilder
-                {
-                    DataSource = path,
-                    Mode = SqliteOpenMode.ReadOnly,
-                    Pooling = false,
-                }.ConnectionString
-            );
-            connection.Open();
-            using var command = connection.CreateCommand();
-            command.CommandText = PlainTables;
-            if (file.Length == 0 || command.ExecuteScalar() is not 1L)
-                return false;
-            command.CommandText = "PRAGMA quick_check(1)";
-            return command.ExecuteScalar() is "ok";
-        }
-        catch (SqliteException)
-        {
-            return false;
-        }
-        finally
-        {
-            LockedFile.Retry(() => File.Delete(path));
-        }
-    }
 }

@@ -1,13 +1,11 @@
 using Gridwise.Platform;
 using Gridwise.Server.Data;
-using Gridwise.Server.Issues;
 using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Running;
 
 /// <summary>Deletes old data once a day.</summary>
-internal sealed class Housekeeping(IServiceProvider services, ServerSettings settings, Spool spool, TimeProvider time, ILogger<Housekeeping> log)
-    : BackgroundService
+internal sealed class Housekeeping(IServiceProvider services, Spool spool, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
 {
     /// <summary>The time without any request after which a computer's own account is deleted. The save is still on that computer.</summary>
     public static readonly TimeSpan InactiveAccountLifetime = TimeSpan.FromDays(400);
@@ -32,13 +30,6 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
 
     private async Task CleanUp(CancellationToken end)
     {
-        // Delete files that a killed process has left behind.
-        foreach (
-            var file in new DirectoryInfo(settings.Folder)
-                .EnumerateFiles("*" + IssueStore.Arrived)
-                .Where(static file => file.LastWriteTimeUtc < DateTime.UtcNow - Day)
-        )
-            file.Delete();
         spool.CleanUp(Day);
         await using var scope = services.CreateAsyncScope();
         var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();

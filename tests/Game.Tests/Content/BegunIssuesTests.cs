@@ -1,10 +1,13 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Game.Tests.Save;
+using Gridwise.Platform.Server;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
+using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.Content;
 
@@ -50,6 +53,37 @@ public sealed class BegunIssuesTests : IDisposable
         lap.Driver.StepUntil(() => !HasOtherPrint(lap.Driver), 60, "the other computer's issue");
         Assert.True(HasBegun(lap.Driver, Begun));
         lap.Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_damaged_file_in_the_account_is_replaced_as_well()
+    {
+        using var account = new SharedAccount();
+        using var game = TestServer.Connect(account.Address, Path.Combine(shared, "game"), static _ => { });
+        var files = new ServerFiles(game, static (from, to) => File.Copy(from, to), static _ => { });
+        var damaged = Path.Combine(shared, $"{Magazine.Month}.db");
+        File.WriteAllText(damaged, "Something else");
+        Await(AccountPlace.Enter(game));
+        Assert.True(Await(files.Offer(damaged, TestContext.Current.CancellationToken)));
+
+        using var deskMagazine = new Magazine();
+        using var lapMagazine = new Magazine();
+        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
+        PrintAnew(lap, false);
+        Play(desk, 1, 0);
+        Join(lap);
+        lap.StepUntil(() => IsThere($"{Magazine.Month}.db.damaged"), 20, "the complaint");
+        Join(desk);
+        desk.StepUntil(() => IsThere($"{Magazine.Month}.2.db"), 20, "a good file for the others");
+        lap.StepUntil(() => !HasOtherPrint(lap), 60, "the other computer's issue");
+
+        void Join(Driver computer)
+        {
+            account.Join(computer);
+            Start(computer);
+        }
+
+        bool IsThere(string name) => Await(files.Names(TestContext.Current.CancellationToken)).Contains(name);
     }
 
     /// <summary>Two builds have printed the same month, and the player has begun it on both computers before they share the save.</summary>
@@ -152,6 +186,8 @@ public sealed class BegunIssuesTests : IDisposable
         computer.StepSeconds(40);
         Assert.False(File.Exists(Path.Combine(issues, $"{Magazine.Month}.db")));
     }
+
+    private static T Await<T>(Task<T> work) => work.GetAwaiter().GetResult();
 
     private static void Play(Driver computer, int puzzles, int print)
     {

@@ -194,16 +194,29 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal(before, Catalogue());
     }
 
-    /// <summary>Each of these would use a core for hours, or all memory.</summary>
-    [Theory]
-    [InlineData("CREATE VIEW Snippet2 AS SELECT randomblob(900000000)")]
-    [InlineData("CREATE TABLE Trap (a, b AS (hex(zeroblob(900000000))))")]
-    public void A_published_file_is_tables_and_nothing_else(string trap)
+    /// <summary>Each of these would use a core for hours, or all memory. In the last one, views use another one twice, which does the same.</summary>
+    public static TheoryData<string> Traps =>
+        [
+            "CREATE VIEW Snippet2 AS SELECT randomblob(900000000)",
+            "CREATE TABLE Trap (a, b AS (hex(zeroblob(900000000))))",
+            "CREATE VIRTUAL TABLE Trap USING fts5(a)",
+            "CREATE TABLE Trap0 (a);"
+                + string.Concat(
+                    from view in Enumerable.Range(1, 60)
+                    let inner = Math.Min(view - 1, 14)
+                    select $"CREATE VIEW Trap{view} AS SELECT 1 FROM Trap{inner} a, Trap{inner} b;"
+                ),
+        ];
+
+    [Theory, MemberData(nameof(Traps))]
+    public async Task A_published_file_is_tables_and_nothing_else(string trap)
     {
         var file = Print("trap.db", static writer => writer.Add("Config_int", 9, "SolveCellCost", 1));
         using (var remote = ContentDatabase.Open(file))
             remote.Run(trap);
-        Assert.Throws<InvalidDataException>(() => ContentMerge.DataFile(working, file, new PublishedFile { Filename = "trap.db" }, default));
+        var end = TestContext.Current.CancellationToken;
+        var merging = Task.Run(() => ContentMerge.DataFile(working, file, new PublishedFile { Filename = "trap.db" }, default), end);
+        await Assert.ThrowsAsync<InvalidDataException>(() => merging.WaitAsync(TimeSpan.FromSeconds(10), end));
         Assert.Equal("20", List("SELECT CAST(data AS TEXT) FROM Config_int WHERE key='SolveCellCost'"));
     }
 

@@ -16,6 +16,7 @@ using Gridwise.Rules;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Data.Sqlite;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
 
@@ -283,7 +284,11 @@ public sealed class MagazineServerTests : IDisposable
         Firebase_Storage.Close(files[0]);
         using (var connection = ContentDatabase.Open(files[0], true))
             Assert.Equal((long)Magazine.Month, connection.Ask("SELECT IssueID FROM Issue"));
-        File.WriteAllText(files[1], "Something else");
+        using (var connection = new SqliteConnection($"Data Source={files[1]};Pooling=False"))
+        {
+            connection.Open();
+            connection.Run("CREATE VIEW Trap AS SELECT 1");
+        }
         Assert.Throws<InvalidDataException>(() => Firebase_Storage.Close(files[1]));
     }
 

@@ -135,8 +135,9 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         files.Remove(path);
         if (File.Exists(files.BegunFile(id)))
             await OfferNext(id, number);
-        else
-            await OfferAs(name + Damaged, static place => File.WriteAllText(place, ""));
+        else if (await OfferAs(name + Damaged, static place => File.WriteAllText(place, "")))
+            lock (settled)
+                settled.Add(name);
         return null;
     }
 

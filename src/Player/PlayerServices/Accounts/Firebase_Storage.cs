@@ -17,37 +17,36 @@ public static class Firebase_Storage
     internal static void Open(string from, string to)
     {
         File.Copy(from, to, true);
-        Change(() =>
-        {
-            using var connection = ContentDatabase.Open(to);
-            connection.Run("PRAGMA rekey=''");
-        });
+        ChangeKey(to, BuildSettings.ContentDatabaseKey, "");
     }
 
-    internal static void Close(string path) =>
-        Change(() =>
+    internal static void Close(string path) => ChangeKey(path, "", BuildSettings.ContentDatabaseKey);
+
+    /// <summary>Checks a file and encrypts it with another key, or with none. The server doesn't look into files.</summary>
+    private static void ChangeKey(string path, string key, string next)
+    {
+        const int damaged = 11;
+        const int noDatabase = 26;
+        try
         {
             using var connection = new SqliteConnection(
                 new SqliteConnectionStringBuilder
                 {
                     DataSource = path,
+                    Password = key,
                     Pooling = false,
                     Mode = SqliteOpenMode.ReadWrite,
                 }.ConnectionString
             );
             connection.Open();
-            connection.Run($"PRAGMA rekey='{BuildSettings.ContentDatabaseKey.Replace("'", "''")}'");
-        });
-
-    private static void Change(Action change)
-    {
-        try
-        {
-            change();
+            ContentDatabase.ThrowIfStrange(connection);
+            connection.Run($"PRAGMA rekey='{next.Replace("'", "''")}'");
         }
-        catch (SqliteException damage)
+        catch (SqliteException exception)
         {
-            throw new InvalidDataException(damage.Message, damage);
+            throw exception.SqliteErrorCode is damaged or noDatabase
+                ? new InvalidDataException(exception.Message, exception)
+                : new IOException(exception.Message, exception);
         }
     }
 }
