@@ -39,4 +39,24 @@ public sealed class WindowInputTests
             }
         Assert.Equal((what, clicks), (what, counted));
     }
+
+    /// <summary>The system only sends text for fields, as an input method would keep the keys otherwise.</summary>
+    [Fact]
+    public unsafe void Keys_write_on_a_board_without_the_system()
+    {
+        using var driver = new Driver();
+        using var picture = new WindowPicture(driver.World, null);
+        var input = new WindowInput(driver.World, null, picture);
+        foreach (var code in (ReadOnlySpan<SDL_Keycode>)[SDL_Keycode.SDLK_Q, SDL_Keycode.SDLK_KP_7, SDL_Keycode.SDLK_F8, (SDL_Keycode)'ı'])
+            Press(new() { key = code });
+        Press(new() { key = SDL_Keycode.SDLK_Z, mod = SDL_Keymod.SDL_KMOD_LCTRL });
+        driver.Step();
+        Assert.Equal("q7i", driver.World.Input.Typed);
+
+        void Press(SDL_KeyboardEvent key)
+        {
+            key.type = SDL_EventType.SDL_EVENT_KEY_DOWN;
+            input.Take(new SDL_Event { key = key });
+        }
+    }
 }

@@ -119,7 +119,6 @@ public sealed unsafe class GameWindow : IDisposable
         if (icon is not null)
             picture.SetIcon(icon);
         Show();
-        SDL_StartTextInput(window);
         beat.Begin(world.Clock.TargetFrameRate);
         while (!world.QuitRequested)
         {
@@ -129,6 +128,7 @@ public sealed unsafe class GameWindow : IDisposable
             Fit();
             var rested = beat.Rests;
             world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
+            FitTextInput();
             if (!Rests())
             {
                 // Updates that come once per second seldom start a movement. Checking that at once, with a second frame, saves the computer another wake-up.
@@ -285,6 +285,19 @@ public sealed unsafe class GameWindow : IDisposable
         int height;
         if (SDL_GetWindowSizeInPixels(window, &width, &height))
             world.FitInto(width, height);
+    }
+
+    /// <summary>Lets the system compose text only for fields. Otherwise, an input method, as for Chinese or Japanese, would keep the digits and letters
+    /// that are meant for a board.</summary>
+    private void FitTextInput()
+    {
+        var wanted = world.Focus.TakesText || world.Developer.Visible;
+        if (wanted == SDL_TextInputActive(window))
+            return;
+        if (wanted)
+            SDL_StartTextInput(window);
+        else
+            SDL_StopTextInput(window);
     }
 
     private (int, int) ReadSize()

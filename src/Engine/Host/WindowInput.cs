@@ -59,8 +59,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 TakeFinger(happening.Type, happening.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (KeyFor(happening.key, out var usesShift) is not Key.None and var down)
-                    input.KeyPressed(down, happening.key.repeat, usesShift);
+                TakeKey(happening.key);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 if (KeyFor(happening.key, out _) is not Key.None and var up)
@@ -83,6 +82,21 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         echoed = pressed;
         echoes++;
         return true;
+    }
+
+    /// <summary>Passes on a key. While no field is open, the system sends no text, so letters and digits also count as typed here.</summary>
+    private void TakeKey(in SDL_KeyboardEvent key)
+    {
+        const SDL_Keymod Commands = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI;
+        var pressed = KeyFor(key, out var usesShift);
+        if (pressed != Key.None)
+            world.Input.KeyPressed(pressed, key.repeat, usesShift);
+        if (SDL_TextInputActive(window) || (key.mod & Commands) != 0)
+            return;
+        if (pressed is >= Key.D0 and <= Key.D9)
+            world.Input.TextTyped($"{pressed - Key.D0}");
+        else if ((uint)key.key <= char.MaxValue && char.IsLetter((char)key.key))
+            world.Input.TextTyped($"{(char)key.key}");
     }
 
     private void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)

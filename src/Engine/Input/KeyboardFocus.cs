@@ -30,6 +30,9 @@ public sealed class KeyboardFocus
         set => Set(value, false);
     }
 
+    /// <summary>Whether the focus is on a field for text.</summary>
+    internal bool TakesText => Current?.Get<ITextTyped>() is not null;
+
     /// <summary>Whether the focus ring is shown: only if the focus was moved by key.</summary>
     public bool Visible { get; private set; }
 
@@ -194,9 +197,9 @@ public sealed class KeyboardFocus
 
     internal bool TakeText(string text)
     {
-        if (Current is not { } focused || focused.Get<ITextTyped>() is null)
+        if (!TakesText)
             return false;
-        Send<ITextTyped>(focused, "typed text", handler => handler.OnTextTyped(text));
+        Send<ITextTyped>(Current, "typed text", handler => handler.OnTextTyped(text));
         return true;
     }
 
