@@ -9,6 +9,9 @@ public sealed class InputState
     private const float DoubleClickTime = 0.3f;
     private const float DoubleClickDistance = 30;
 
+    /// <summary>Moves of less than this in canvas units are combined if they come in the same frame. It is much less than the side of a cell.</summary>
+    private const float SmallMove = 16;
+
     /// <summary>Input that is blocked for more seconds than this is logged as an error.</summary>
     private const int LongClosed = 30;
 
@@ -107,8 +110,12 @@ public sealed class InputState
 
     public void PointerMoved(Vector2 position, int id = 0)
     {
-        // A fast mouse reports many moves per frame; only the last one counts.
-        if (waiting is [.., { Kind: InputKind.Move } last] && last.Id == id)
+        // A fast mouse reports many moves per frame. Strokes only need enough of them to follow it around corners.
+        if (
+            waiting is [.., { Kind: InputKind.Move } before, { Kind: InputKind.Move } last]
+            && (before.Id, last.Id) == (id, id)
+            && Vector2.Distance(before.Position, last.Position) < SmallMove
+        )
             waiting.RemoveAt(waiting.Count - 1);
         waiting.Add(new(InputKind.Move, id, Position: position));
     }

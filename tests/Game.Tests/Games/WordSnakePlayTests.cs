@@ -81,6 +81,18 @@ public sealed class WordSnakePlayTests : IDisposable
     }
 
     [Fact]
+    public void A_path_follows_a_hand_that_is_faster_than_the_frames()
+    {
+        var input = table.Player.World.Input;
+        input.PointerPressed(table.Middle(9));
+        foreach (var cell in (ReadOnlySpan<int>)[8, 4, 5, 6])
+            input.PointerMoved(table.Middle(cell));
+        input.PointerReleased(table.Middle(6));
+        table.Player.Step();
+        Assert.Equal(["BASIL"], Found);
+    }
+
+    [Fact]
     public void The_list_names_as_much_as_the_difficulty_gives_and_saves_are_known_bytes()
     {
         var model = table.Model;
