@@ -472,7 +472,9 @@ public sealed class AccountTests(PostgresCluster postgres)
                     ["password"] = password,
                 }
             );
-            Assert.Contains(answer, await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync());
+            // Many people double-click every button.
+            foreach (var page in await Task.WhenAll(browser.PostAsync(link, form), browser.PostAsync(link, form)))
+                Assert.Contains(answer, await page.Content.ReadAsStringAsync());
         }
         await Refuses("SignedOut", () => thief.Read(0, default));
         await Refuses("SignedOut", () => thief.Write([new("A", "text", 1)], default));

@@ -163,12 +163,32 @@ internal sealed class PlayerAccounts(
             return "InvalidToken";
         var answer = await hashing.Run(() => players.ResetPasswordAsync(player, token, password));
         if (!answer.Succeeded)
-            return answer.Errors.First().Code;
-        // The player received the link by e-mail, which confirms his address. Also unlock the account, as the wrong passwords may have been a stranger's.
+        {
+            var problem = answer.Errors.First().Code;
+            // A double click sends the form twice. The first one has set this password, and used up the link.
+            return problem is "InvalidToken" or "ConcurrencyFailure" && await IsPassword(player.UserName!, password) ? null : problem;
+        }
+        // Unlock the account, as the wrong passwords may have been a stranger's. Do that first: a second click may already be trying the new password.
+        await throttle.Forget(player.Id);
+        // The player received the link by e-mail, which confirms his address.
         player.EmailConfirmed = true;
         RefusedException.Unless(await players.UpdateAsync(player));
-        await throttle.Forget(player.Id);
         return null;
+    }
+
+    /// <summary>Whether a player could sign in with this password now. Wrong ones count as they do there.</summary>
+    private async Task<bool> IsPassword(string name, string password)
+    {
+        magazine.ChangeTracker.Clear();
+        try
+        {
+            await Find(new Login(name, password));
+            return true;
+        }
+        catch (RefusedException)
+        {
+            return false;
+        }
     }
 
     /// <summary>The user name of a computer. E-mail addresses contain no spaces, so nobody can register with it.</summary>
