@@ -13,8 +13,7 @@ public sealed partial class SharedValues
 
         /// <summary>When it last wrote anything besides the times up to which it has read others.
         /// Without this distinction, two idle computers would answer each other forever.</summary>
-        public long LatestValue { get; } =
-            values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
+        public long LatestValue { get; } = LatestValueOf(values);
 
         /// <summary>For each computer, the time up to which it has merged that one's values.</summary>
         public Dictionary<string, long> MergedUntil { get; } =

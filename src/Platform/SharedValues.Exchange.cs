@@ -85,9 +85,20 @@ public sealed partial class SharedValues
                 BecomeCopy(common);
             foreach (var other in others.Values)
                 latest = Math.Max(latest, other.Latest);
+            if (!answered)
+                ForgetReaders(found);
             answered = true;
         }
         return true;
+    }
+
+    /// <summary>Forgets what computers have merged that have no save there any more. If there is a new one every day, this would fill the player's disk.
+    /// One that returns writes its save again.</summary>
+    private void ForgetReaders(IEnumerable<ComputerValues> found)
+    {
+        var there = found.Where(static computer => computer.Values.Count > 0).Select(static computer => computer.Computer).ToHashSet();
+        foreach (var entry in mergedElsewhere.Keys.Where(entry => !there.Contains(entry.Split('.')[0])).ToList())
+            mergedElsewhere.Remove(entry);
     }
 
     private async Task<bool> WriteTo(IKeyValueStore store, ComputerValues due, CancellationToken end)

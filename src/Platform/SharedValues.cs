@@ -201,6 +201,16 @@ public sealed partial class SharedValues
     public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) =>
         values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
 
+    /// <summary>Whether a save includes everything that another computer has written, so that the other one isn't needed any more.</summary>
+    public static bool Includes(ComputerValues save, ComputerValues other) =>
+        Has(
+            RunsIn(save.Computer, save.Values),
+            RunsIn(other.Computer, other.Values),
+            other.Computer,
+            LatestValueOf(other.Values),
+            Time(save.Values.GetValueOrDefault(TakenPrefix + other.Computer)?.Value)
+        ) && !ReplacedBy(other.Values).Except(ReplacedBy(save.Values)).Any();
+
     /// <summary>Copies another computer's save, to continue from it under a new name. This works like copying the data folder.</summary>
     /// <param name="replaced">The computers whose saves are replaced by it.</param>
     public static SharedValues ContinueFrom(IOtherComputer other, IEnumerable<string> replaced)
@@ -446,6 +456,10 @@ public sealed partial class SharedValues
         name == Name ? Always : Math.Max(unsavedMerges.GetValueOrDefault(name), Time(ownValues.GetValueOrDefault(TakenPrefix + name)?.Value));
 
     private static long LatestOf(IReadOnlyDictionary<string, TimedValue> values) => values.Values.Select(static value => value.Time).DefaultIfEmpty().Max();
+
+    /// <summary>When anything besides the records of other computers was written last.</summary>
+    private static long LatestValueOf(IReadOnlyDictionary<string, TimedValue> values) =>
+        values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 
     private static long Time(string? text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var time) ? time : 0;
 

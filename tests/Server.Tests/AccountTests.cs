@@ -343,6 +343,34 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.NotNull(await place.Read(default));
     }
 
+    /// <summary>A computer writes for the first time in weeks, at the same moment as another one deletes its old save.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_save_that_is_used_again_while_it_is_deleted_stays_whole(bool isDeletedFirst)
+    {
+        await using var server = await TestServer.Start();
+        var game = await server.NewPlayer();
+        await game.Write(
+            [
+                .. Enumerable
+                    .Range(1, 12)
+                    .SelectMany(static day => new Document[] { new($"Devices/{day}/Puzzles", "", day), new($"Devices/{day}/Wallet", "", day) }),
+            ],
+            default
+        );
+        var (places, now) = (new List<DocumentKeyValueStore>(), DateTime.UtcNow.Ticks);
+        foreach (var _ in new[] { 1, 13 })
+        {
+            places.Add(new DocumentKeyValueStore(game.DocumentsOfPlayer(), new NoForm(), static _ => { }));
+            await places[^1].Read(default);
+        }
+        var values = new Dictionary<string, TimedValue> { ["Puzzles"] = new("", 0), ["Wallet"] = new("", now) };
+        foreach (var computer in isDeletedFirst ? new[] { 13, 1 } : [1, 13])
+            Assert.True(await places[computer / 13].Write(new($"{computer}", values), default));
+        var stored = (await game.Read(0, default))!.Documents.Where(static document => document.Text is not null).Select(static document => document.Path);
+        Assert.Equal(["Devices/1/Puzzles", "Devices/1/Wallet"], stored.Where(static path => path.StartsWith("Devices/1/", StringComparison.Ordinal)).Order());
+        Assert.DoesNotContain("Devices/2/Wallet", stored);
+    }
+
     /// <summary>"a" has written since the backup was restored, maybe as another copy of the same data folder.</summary>
     [Fact]
     public async Task What_a_restored_server_lacks_is_not_mixed_with_what_a_computer_has_written_since()

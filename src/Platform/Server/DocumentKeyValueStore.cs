@@ -10,6 +10,13 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>The folder that contains all saves of an account.</summary>
     public const string Folder = "Devices/";
 
+    /// <summary>The number of other computers whose saves always stay in the account.</summary>
+    private const int KeptOthers = 10;
+
+    /// <summary>How long any save stays there after its last change. A computer that is in use only writes what it has changed.
+    /// If its save were deleted at the same time, the rest would be missing. So after a longer pause, it writes everything.</summary>
+    private static readonly TimeSpan KeptFor = TimeSpan.FromDays(1);
+
     /// <summary>The server's limit for the length of a document.</summary>
     private const int LargestText = 1 << 20;
 
@@ -55,18 +62,19 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         // Read the account first, as a newer save there could otherwise be overwritten.
         if (!answered || end.IsCancellationRequested)
             return false;
+        var least = MayBeDeleted(own.Computer) ? own.Values.Values.Max(static value => value.Time) : 0;
         var changed = own
             .Values.GroupBy(value => form.SectionOf(value.Key))
-            .Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section)))
+            .Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section), least))
             .OfType<Part>()
             .ToList();
         if (changed.Count == 0)
             return true;
-        // Delete the saves that this one replaces in the same batch.
-        var replaced = SharedValues.ReplacedBy(own.Values).ToHashSet();
+        // Delete the saves that this one replaces in the same batch, and old ones that it includes.
+        var needless = SharedValues.ReplacedBy(own.Values).Concat(FindOld(own)).ToHashSet();
         changed.AddRange(
             known
-                .Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null)
+                .Where(part => needless.Contains(part.Key.Computer) && part.Value.Document.Text is not null)
                 .Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing })
         );
         try
@@ -102,6 +110,28 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
             return false;
         }
     }
+
+    /// <summary>Finds the computers that wrote longest ago, if this save includes theirs. Some computers forget everything each night, and so are
+    /// new ones every day. Their saves would fill the account. A computer that returns writes its save again.</summary>
+    private List<string> FindOld(ComputerValues own) =>
+        [
+            .. Saves
+                .Where(parts => parts.Key != own.Computer)
+                .OrderByDescending(static parts => parts.Max(static part => part.Document.Written))
+                .Skip(KeptOthers)
+                // The version is the server's time of the last change that was read. This computer's clock may be wrong, and it may have slept since.
+                .Where(parts => parts.All(part => part.Values is not null && part.Document.Written < version - KeptFor.Ticks))
+                .Where(parts => SharedValues.Includes(own, new ComputerValues(parts.Key, ValuesOf(parts.Key))))
+                .Select(static parts => parts.Key),
+        ];
+
+    /// <summary>Whether another computer may be deleting this save at the moment.</summary>
+    private bool MayBeDeleted(string computer) =>
+        Saves.Count() > KeptOthers
+        && Saves.Any(parts => parts.Key == computer && parts.All(static part => part.Document.Written < (DateTime.UtcNow - KeptFor).Ticks));
+
+    private IEnumerable<IGrouping<string, Part>> Saves =>
+        known.Where(static part => part.Value.Document.Text is not null).GroupBy(static part => part.Key.Computer, static part => part.Value);
 
     /// <summary>Called after the server was restored from a backup.
     /// Writes back all newer documents known here, including those of the player's other computers, which may not be used again for long.</summary>
@@ -175,16 +205,17 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private static Document TakenAway(Document document) => document with { Text = null, Written = document.Written + 1 };
 
     /// <summary>Creates the document for a section as it should be now; null if the server already has it.</summary>
-    private Part? Next(string computer, string section, Dictionary<string, TimedValue> values)
+    /// <param name="least">Unless this is 0, the document is written in any case, and gets no earlier time.</param>
+    private Part? Next(string computer, string section, Dictionary<string, TimedValue> values, long least)
     {
         var before = known.GetValueOrDefault((computer, section));
-        if (before?.Values is { } there && there.Count == values.Count && values.All(value => there.GetValueOrDefault(value.Key) == value.Value))
+        if (least == 0 && before?.Values is { } there && there.Count == values.Count && values.All(value => there.GetValueOrDefault(value.Key) == value.Value))
             return null;
         var text = Fit(form.Write(section, values));
         if (text.Length <= LargestText)
         {
             // The server keeps the newer of two texts, so make this one newer, whatever the clock says.
-            var written = Math.Max(values.Values.Max(static value => value.Time), before?.Document.Written + 1 ?? 0);
+            var written = Math.Max(Math.Max(least, values.Values.Max(static value => value.Time)), before?.Document.Written + 1 ?? 0);
             return new Part(section, new Document($"{Folder}{computer}/{section}", text, written), values);
         }
         tell($"The part {section} of the save is too large for the server.");

@@ -102,6 +102,46 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         }
     }
 
+    /// <summary>A school's computer may forget everything each night. The player's account would be full after some months.</summary>
+    [Fact]
+    public void A_new_computer_each_day_needs_no_more_room()
+    {
+        const int days = 15;
+        Play(Desk, static () => Solve(1, 50));
+        for (var day = 0; day < days; day++)
+        {
+            using var computer = SavedGame.Start();
+            Place.Join(computer);
+            Play(computer, () => Solve(10 + day, 1));
+            Account.PassDay();
+        }
+        Assert.InRange(Account.Read()["Wallet"].Count(static save => save.Text is not null), 2, days - 2);
+        // The first computer's save was deleted there. It goes on with all the others'.
+        Assert.Equal("665 100 16 True False", Play(Desk, static () => Solve(2, 40)));
+        Assert.Equal("705 100 17 True True", Play(Lap, static () => { }));
+    }
+
+    /// <summary>A class that shares an account closes its games all at once. None of them knows yet what the others are writing.</summary>
+    [Fact]
+    public void Many_computers_at_the_same_time_lose_nothing()
+    {
+        const int pupils = 13;
+        var computers = Enumerable.Range(0, pupils).Select(static _ => SavedGame.Start()).ToArray();
+        foreach (var computer in computers)
+        {
+            Place.Join(computer);
+            computer.Begin();
+        }
+        foreach (var (number, computer) in computers.Index())
+        {
+            computer.World.Enter();
+            Solve(10 + number, 1);
+            Leave(computer);
+            computer.Dispose();
+        }
+        Assert.Equal($"{600 + pupils} 100 {pupils} False False", Play(Lap, static () => { }));
+    }
+
     /// <summary>The server accepts up to a megabyte for each part of the save.</summary>
     [Fact]
     public void Thousands_of_puzzles_of_a_kind_reach_the_other_computer()

@@ -5,7 +5,10 @@ using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
+using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.Save;
 
@@ -140,6 +143,17 @@ public sealed class SharedAccount(string? database = null) : AccountPlace
     public override string Address => Server.Address;
 
     protected override string Folder => Server.Folder;
+
+    /// <summary>Makes all that is stored a day older.</summary>
+    public void PassDay()
+    {
+        using var scope = Server.Services.CreateScope();
+        scope
+            .ServiceProvider.GetRequiredService<Magazine>()
+            .Documents.ExecuteUpdate(static set =>
+                set.SetProperty(static document => document.Written, static document => document.Written - TimeSpan.TicksPerDay)
+            );
+    }
 
     public override void Dispose() => Task.Run(async () => await Server.DisposeAsync()).Wait();
 }
