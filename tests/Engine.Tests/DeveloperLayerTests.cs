@@ -101,6 +101,7 @@ public sealed class DeveloperLayerTests
         Assert.Equal((now, 0, false), (world.Clock.Now, inGame, world.Input.WasPressed(Key.A)));
         world.Developer.Page = "Log";
         driver.Press(Key.F12);
+        driver.StepSeconds(0.5);
         driver.Press(new Vector2(1500, 30));
         Assert.True(world.Clock.Now > now);
         Assert.Equal(1, inGame);

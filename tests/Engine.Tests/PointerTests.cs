@@ -82,6 +82,37 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["down 1", "exit", "up 1"], notes);
     }
 
+    /// <summary>Many people double-click everything, and can't have seen yet what the first click has opened.</summary>
+    [Fact]
+    public void The_second_click_of_a_double_click_only_counts_if_the_first_one_has_changed_nothing_there()
+    {
+        var edge = Area("right", null, 0, 0, 400, 100).Centre;
+        Area("left", null, 0, 0, 200, 100);
+        var popup = Area("popup", null, 0, 0, 400, 400);
+        popup.Active = false;
+        foreach (var area in World.Root.GetAllBelow<HitArea>())
+            area.Node.Add<MapListener>(map => map.Notes = notes);
+        driver.Press(edge - new Vector2(10, 0));
+        driver.Press(edge + new Vector2(10, 0), clickCount: 2);
+        Assert.Equal(["left Left", "right Left"], notes);
+
+        // A click elsewhere counts, and so does the next one there.
+        popup.Active = true;
+        foreach (var away in new[] { 0, 100, 0 })
+        {
+            driver.StepSeconds(0.4);
+            driver.Press(edge + new Vector2(away, 0));
+        }
+        Assert.Equal(["popup Left", "popup Left"], notes[2..]);
+
+        // So does one after a swipe, which changes what is there, too.
+        driver.StepSeconds(0.4);
+        driver.Drag(edge, edge - new Vector2(0, 100));
+        popup.Active = false;
+        driver.Press(edge, clickCount: 2);
+        Assert.Equal("right Left", notes[^1]);
+    }
+
     [Theory]
     [InlineData(true, false, 0, 300, "down 1|drag|up 1|click 1|drag end")]
     [InlineData(false, false, 0, 300, "down 1|up 1")]

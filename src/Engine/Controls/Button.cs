@@ -6,7 +6,14 @@ public class Button : Selectable, IPointerClick, ISubmit
     /// <summary>Raised by a click, a tap, or a key that presses it.</summary>
     public event Action? Clicked;
 
-    public virtual void OnPointerClick(PointerEvent pointer) => Press();
+    /// <summary>Whether the next press does something else than the last one, such as undoing it. The second click of a double click is then ignored.</summary>
+    public bool Toggles { get; set; }
+
+    public virtual void OnPointerClick(PointerEvent pointer)
+    {
+        if (!Toggles || pointer.ClickCount == 1)
+            Press();
+    }
 
     public virtual void OnSubmit()
     {

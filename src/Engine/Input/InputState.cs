@@ -15,6 +15,9 @@ public sealed class InputState
     /// <summary>Input that is blocked for more seconds than this is logged as an error.</summary>
     private const int LongClosed = 30;
 
+    /// <summary>The most seconds between the clicks of a slow double click.</summary>
+    private const double SlowDoubleClick = 0.5;
+
     private readonly World world;
     private readonly List<InputEvent> waiting = [];
     private readonly List<Pointer> pointers = [];
@@ -28,6 +31,7 @@ public sealed class InputState
     private Vector2 lastPressPosition;
     private PointerButton lastPressButton;
     private int lastClickCount;
+    private (double Time, Vector2 Place, Node? Target)? firstClick;
     private string typed = "";
     private bool withControl;
     private bool withShift;
@@ -242,7 +246,7 @@ public sealed class InputState
         switch (happening.Kind)
         {
             case InputKind.Press:
-                if (closed)
+                if (!IsMeant(pointer.Position, happening.ClickCount) || closed)
                     break;
                 pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
                 world.Pointers.Press(pointer, happening.Button);
@@ -252,6 +256,9 @@ public sealed class InputState
                 if (pointer.IsFinger)
                     pointer.Inside = false;
                 world.Pointers.Release(pointer, happening.Button);
+                // A swipe is no click, so the next one may begin in the same place at once.
+                if (firstClick is { } press && Vector2.Distance(press.Place, pointer.Position) > DoubleClickDistance)
+                    firstClick = null;
                 break;
             case InputKind.Wheel:
                 if (!closed)
@@ -280,6 +287,25 @@ public sealed class InputState
         var again = button == lastPressButton && now - lastPress < DoubleClickTime && Vector2.Distance(lastPressPosition, position) < DoubleClickDistance;
         (lastPress, lastPressPosition, lastPressButton) = (now, position, button);
         return lastClickCount = again ? lastClickCount + 1 : 1;
+    }
+
+    /// <summary>If the first click of a double click has changed what is in its place, the second one doesn't count:
+    /// the player can't have seen yet what has appeared there.</summary>
+    private bool IsMeant(Vector2 place, int clickCount)
+    {
+        var (now, target) = (world.Clock.RealNow, TargetAt(place));
+        if (
+            firstClick is { } first
+            && (clickCount == 2 || now - first.Time < SlowDoubleClick && Vector2.Distance(place, first.Place) < DoubleClickDistance)
+            && target != first.Target
+            && TargetAt(first.Place) != first.Target
+            && target?.GetAbove<IOpensUnderPointer>() is null
+        )
+            return false;
+        firstClick = (now, place, target);
+        return true;
+
+        Node? TargetAt(Vector2 point) => PointerDispatcher.FindHandler<IPointerClick>(world.Pointers.Hit(point));
     }
 
     private Pointer PointerFor(int id)

@@ -3,6 +3,10 @@ namespace Gridwise.Engine;
 /// <summary>Marks a handler that also takes the right and middle mouse buttons. All others only get the left button, which stands for touch, too.</summary>
 public interface IAnyButton;
 
+/// <summary>Marks an object that opens where the player has clicked, so that he can use it with the second click of a double click.
+/// That click doesn't count for anything else that has appeared there; see <see cref="InputState"/>.</summary>
+public interface IOpensUnderPointer;
+
 /// <summary>Called when the pointer is pressed on this object or one below it.</summary>
 public interface IPointerDown
 {

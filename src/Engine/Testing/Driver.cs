@@ -187,7 +187,8 @@ public sealed class Driver : IDisposable
         Press(node.Centre, button);
     }
 
-    /// <summary>Presses a point. It never counts as a double click, however soon after the last press.</summary>
+    /// <summary>Presses a point. Controls take it for a single click, however soon after the last press.
+    /// But if that one has changed what is there, the game ignores this one for half a second, as it does for a player.</summary>
     public void Press(Vector2 point, PointerButton button = PointerButton.Left, int clickCount = 1)
     {
         World.Input.PointerPressed(point, button, clickCount: clickCount);

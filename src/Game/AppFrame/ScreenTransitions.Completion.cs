@@ -184,20 +184,12 @@ public sealed partial class ScreenTransitions
         return SlideIn(anim_Slide_PuzzleCompleted, 1);
     }
 
-    /// <summary>Where the screen is still visible, it takes clicks. Otherwise a double click on "Collect" would press something behind it.</summary>
-    private Wait SlideRewardAway()
-    {
-        var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
-        anim_Slide_PuzzleCompleted.Target.Get<CanvasGroup>()?.BlocksHits = true;
-        return uncovered;
-    }
-
     /// <summary>Slides the reward screen away, and shows the puzzle's page.</summary>
     private IEnumerator puzzleComplete_SwitchToDailyPage()
     {
         State.SwitchingToDailyPage();
         var page = screen_dailyPage!;
-        var uncovered = SlideRewardAway();
+        var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
         PuzzleEvents.ShowPageEvent();
         SwitchOn(page.Node);
         DailyPageScreen.ActivePageView?.FadeInPanels(null);
@@ -214,7 +206,7 @@ public sealed partial class ScreenTransitions
     {
         RememberPage(issue, page);
         Footer.instance?.Show(true);
-        SlideRewardAway();
+        SlideOut(anim_Slide_PuzzleCompleted, 1);
         yield return SetupDailyPage(issue, pageIndex, page, -1);
         yield return DailyPageIsVisible(Occasion.AfterPuzzle);
     }
@@ -224,7 +216,7 @@ public sealed partial class ScreenTransitions
     {
         State.SwitchingToHUB();
         var hub = screen_HUB!;
-        var uncovered = SlideRewardAway();
+        var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
         SwitchOn(hub.Node);
         DisableCanvas(screen_dailyPage!.Node);
         anim_Show_HUB.Set(true);

@@ -22,7 +22,6 @@ public sealed class WideEventReward : Component
     private const float PanelsTop = 204;
     private const float MostWords = 432;
     private const float FlightTime = 1.4f;
-    private const float DoubleClickTime = 0.5f;
 
     private EventCard? card;
 
@@ -51,9 +50,6 @@ public sealed class WideEventReward : Component
     {
         Hide();
         (Group.Alpha, Node.Active) = (1, true);
-        // "Collect" is where the last button was, so a double click on that would close the reward unseen.
-        Group.Interactable = false;
-        CallLater(() => Group.Interactable = true, DoubleClickTime);
         (Title.Value, Description.Value) = (Text.Escape(finished.Title), Text.Escape(finished.RevealDescription));
         Sign.Picture = finished.Type switch
         {

@@ -386,7 +386,7 @@ public static class CalendarScene
                 Unselected = Raised,
             }
         );
-        ground.Node.Add<Button>(button => button.Target = ground).Clicked += filter.Clicked;
+        ground.Node.Add<Button>(button => (button.Target, button.Toggles) = (ground, true)).Clicked += filter.Clicked;
         return filter;
     }
 

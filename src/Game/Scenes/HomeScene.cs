@@ -97,7 +97,7 @@ public static class HomeScene
                 CloseButton = RoundButton.Build(opened, "close", 1328, 16, false, 76),
             }
         );
-        var open = sheet.Add<Button>(button => button.TakesFocus = false);
+        var open = sheet.Add<Button>(button => (button.TakesFocus, button.Toggles) = (false, true));
         open.Clicked += panel.Pressed;
         panel.CloseButton.Clicked += panel.ClickedClose;
         return panel;

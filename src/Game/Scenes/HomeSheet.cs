@@ -39,6 +39,7 @@ public sealed class HomeSheet
         leaf.Gradient = Gradient.Down(Color.Bytes(44, 67, 113), Color.Bytes(48, 73, 121));
         leaf.Node.ToBack();
         var look = RoundButton.Build(month.Node, "search", 1104 - 28 - 72, 12, false, 72);
+        look.Toggles = true;
         look.Clicked += month.Toggle;
         screen.specialIssues.InColumn = SpecialsScene.BuildInColumn(wide.Paper, screen.panel_Specials);
         screen.monthlyCalendar.ShowsOpenDay = () => WideSheet.IsShown && screen.ActivePanel is null;

@@ -65,7 +65,7 @@ public static class SpecialsScene
         var card = Lay.Area(paper, "Specials in the column", place.Left, place.Top, place.Width, place.Height, Color.White, Theme.RadiusLarge);
         card.Gradient = panel.Get<Panel>()!.Gradient;
         card.Node.Add<Mask>();
-        card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
+        card.Node.Add<Button>(button => (button.TakesFocus, button.Toggles) = (false, true)).Clicked += panel.Toggle;
         var row = AddEmpty(Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20));
         Lay.Words(
             card.Node,
@@ -90,7 +90,7 @@ public static class SpecialsScene
         var all = Lay.Area(parent, "All issues", left, 318, 222, 72, Theme.OnColour.Fade(0.14f), 36);
         Lay.Words(all.Node, StringTable.Get("specials_all"), 30, 0, 138, 72, 30, Theme.OnColour, Face.Figtree700).ShrinkTo = 20;
         Lay.Glyph(all.Node, "right", 168, 18, 36);
-        return all.Node.Add<Button>();
+        return all.Node.Add<Button>(static button => button.Toggles = true);
     }
 
     /// <summary>Builds the popup that asks which page of an issue to play.</summary>
@@ -303,7 +303,7 @@ public static class SpecialsScene
             }
         );
         stack.Below.Paint = (painter, _) => stack.PaintBelow(painter);
-        pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
+        pile.Add<Button>(button => (button.Tints, button.Toggles) = (Tints.None, true)).Clicked += stack.Clicked;
         pile.Active = false;
         return stack;
 

@@ -18,13 +18,9 @@ public abstract class PuzzlePopup : PopupHandler
     private const float TallestPicture = 400;
     private const int MarksShown = 10;
 
-    /// <summary>The seconds in which a player can't have read the price of a difficulty yet.</summary>
-    private const double Unread = 0.6;
-
     private int EasyCost;
     private int MediumCost;
     private bool chosen;
-    private double readFrom;
 
     /// <summary>Whether the price is paid, and the difficulties are shown.</summary>
     public bool Purchased { get; set; }
@@ -153,8 +149,7 @@ public abstract class PuzzlePopup : PopupHandler
     {
         if (outOfCoins.IsOpen)
             DontVisitStorePressed();
-        // The second half of a double click on the price lands on "Not now", which has just appeared there.
-        else if (!Purchased || World.Clock.Now >= readFrom)
+        else
             Close(PopupButton.No);
     }
 
@@ -229,8 +224,8 @@ public abstract class PuzzlePopup : PopupHandler
 
     private void Choose(PuzzleDifficulty difficulty, int cost, bool forShow)
     {
-        // Ignore the second half of a double click: the difficulty is already chosen, or the player can't have read its price yet.
-        if (chosen || cost > 0 && GameSaveManager.canUse_Coins(cost) && World.Clock.Now < readFrom)
+        // Ignore the second half of a double click.
+        if (chosen)
             return;
         if (forShow)
         {
@@ -332,7 +327,6 @@ public abstract class PuzzlePopup : PopupHandler
     {
         ReadPrices(popup.puzzleType);
         Purchased = difficulties;
-        readFrom = World.Clock.Now + Unread;
         payOptions.Active = !difficulties;
         difficultyOptions.Active = difficulties;
         Header.Value = difficulties ? StringTable.Get("pop_difficulty_title") : TitleFor(popup);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>The buttons O and X that appear on the touched cell. They only cover that cell, as the player needs to see its neighbours.</summary>
-public sealed class SymbolChooser : Component
+public sealed class SymbolChooser : Component, IOpensUnderPointer
 {
     /// <summary>The maximum seconds between the two clicks of a double click.</summary>
     private const float DoubleClick = 0.4f;

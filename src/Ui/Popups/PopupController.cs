@@ -90,7 +90,7 @@ public sealed partial class PopupController : Component
         isWide = WideSheet.IsShown;
         panel.Prepare(popup);
         // A popup with a sound has come by itself, and mustn't take a click or Escape that was meant for the page.
-        // The others were opened by the player: there, a quick second click counts.
+        // The others were opened by the player: there, a quick click on a button counts.
         var answers = panel.Node.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>();
         answers.Interactable = sound.Length == 0;
         Cover();
@@ -116,7 +116,7 @@ public sealed partial class PopupController : Component
             panel.Node.Active = true;
             panel.Node.ToFront();
             panel.Motion.ClosedRotation = Tilt(popup, 20, 45);
-            panel.Appear();
+            panel.Appearing();
             panel.Motion.Set(false);
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);

@@ -3,11 +3,6 @@ namespace Gridwise.Ui.Popups;
 /// <summary>The base class of all popup panels.</summary>
 public abstract class PopupHandler : Component
 {
-    /// <summary>The seconds in which a click can be the second half of the double click that opened the popup.</summary>
-    private const double Unseen = 0.5;
-
-    private double openedAt;
-
     /// <summary>The animation that opens and closes the panel; set by the scene.</summary>
     public Tween Motion { get; set; } = null!;
 
@@ -56,15 +51,6 @@ public abstract class PopupHandler : Component
 
     /// <summary>Called when the popup closes, by a button or because another one opens.</summary>
     public virtual void Delete(Popup popup) { }
-
-    internal void Appear()
-    {
-        openedAt = Clock.UnscaledNow;
-        Appearing();
-    }
-
-    /// <summary>Whether the player can have seen the popup, so that his click is meant for it.</summary>
-    protected bool IsSeen => Clock.UnscaledNow - openedAt >= Unseen;
 
     /// <summary>Closes the popup with this answer.</summary>
     protected void Close(PopupButton button, int data = 0) =>

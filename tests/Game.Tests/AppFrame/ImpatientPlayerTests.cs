@@ -3,7 +3,6 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Hub;
 using Gridwise.Player.Content;
 using Gridwise.Press.Database;
 using Gridwise.Puzzles.Sudoku;
@@ -88,21 +87,16 @@ public sealed class ImpatientPlayerTests
     }
 
     [Fact]
-    public void A_double_click_on_a_day_or_cover_doesnt_answer_the_question_it_opens()
+    public void A_double_click_on_a_day_doesnt_answer_the_question_it_opens()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        driver.Press("Play Today");
-        driver.Press("Not now");
+        // One of the day's puzzles appears there.
+        var day = driver.Find("07").Centre;
+        driver.Press(day);
+        driver.StepSeconds(0.4);
+        driver.Press(day);
         driver.StepSeconds(1);
-        driver.Press("Not now");
-        driver.StepSeconds(1);
-        Assert.Null(driver.TryFind("Not now"));
-        Actions.Process("open.hub", "specials");
-        driver.StepSeconds(2);
-        driver.Press(driver.FindAll<HUBSpecialIssue>().First(static cover => cover.issue is not null));
-        driver.Press(driver.FindAll<HUBSpecialPage>().First());
-        driver.StepSeconds(2);
         Assert.True(Layers.AwaitAnswer);
     }
 

@@ -73,10 +73,12 @@ public sealed class EventTests
         driver.StepSeconds(2);
         driver.Press("Let's find them");
         driver.StepSeconds(2);
-        // After returning from the shelf, clicking the small card opens the large one.
+        // After returning from the shelf, a double click on the small card only opens the large one.
         driver.Press(Key.Escape);
         driver.StepSeconds(1);
-        driver.Press(driver.Find<EventCard>());
+        var card = driver.Find<EventCard>().Node.Centre;
+        driver.Press(card);
+        driver.Press(card, clickCount: 2);
         driver.StepSeconds(1);
         // Escape only closes the explanation.
         driver.Press(driver.Find<EventCard>().Info);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Player.Wallet;
 using Gridwise.Puzzles.NoughtsCrosses;
@@ -103,14 +104,16 @@ public sealed class NoughtsPlayTests : IDisposable
     }
 
     [Theory]
-    [InlineData("CrossButton")]
-    [InlineData("NoughtButton")]
-    public void A_double_click_clears_a_sign_on_either_half_of_its_cell(string half)
+    [InlineData(3)]
+    [InlineData(5)]
+    public void A_double_click_clears_a_sign_on_either_half_of_its_cell(int neighbor)
     {
         table.Model.SetData(4, true, false);
         table.Screen.Game.RedoUndoDone();
-        table.Press(4);
-        table.Player.Press(half);
+        var place = Vector2.Lerp(table.Middle(4), table.Middle(neighbor), 0.25f);
+        table.Player.Press(place);
+        table.Player.StepSeconds(0.2);
+        table.Player.Press(place, clickCount: 2);
         Assert.False(table.Model.isSet(4));
     }
 

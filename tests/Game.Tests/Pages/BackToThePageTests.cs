@@ -71,7 +71,7 @@ public sealed class BackToThePageTests
         magazine.Solve();
         driver.StepUntil(() => driver.CanPress("Collect"), 30, "the reward");
         driver.Press(arrow);
-        driver.StepSeconds(0.15);
+        driver.StepSeconds(0.4);
         driver.Press(arrow);
         driver.StepSeconds(2);
         Assert.Equal((page, GameState.STATE.ShowingDailyPage), (DailyPageScreen.ActivePage, GameState.currentState));

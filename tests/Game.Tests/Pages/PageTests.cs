@@ -27,9 +27,10 @@ public class PageTests
 
         driver.Press(tile);
         driver.StepSeconds(1);
-        driver.Press("Play for");
-        // A double click on the price reaches the button that appears there.
-        driver.Press("Not now");
+        // "Not now" appears in the middle of the button, where a double click would press it.
+        var play = driver.Find("Play for").GetAbove<Button>()!.Node.Centre;
+        driver.Press(play);
+        driver.Press(play);
         driver.StepSeconds(1);
         driver.Press("Hard");
         Play();

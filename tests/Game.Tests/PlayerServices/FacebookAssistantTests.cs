@@ -94,6 +94,7 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.StepUntil(() => Driver.TryFind("Abort") is not null && Assistant.IsDoingLogin, 20, "the question who it is");
         Driver.Press("Abort");
         Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the end of that");
+        Driver.StepSeconds(0.5);
         Assert.Equal("facebook", Firebase_Auth.Provider);
         var player = Firebase_Auth.Player;
         foreach (var who in new[] { "118", "117" })

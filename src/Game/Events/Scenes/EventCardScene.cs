@@ -99,7 +99,7 @@ public static class EventCardScene
             (panel.Color, panel.Radius, panel.Gradient) = (Purple, Theme.RadiusMedium, Gradient.Down(Top, Bottom));
             (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PaperShadow, 28, new Vector2(0, -10));
         });
-        node.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        node.Add<Button>(button => (button.Tints, button.TakesFocus, button.Toggles) = (Tints.None, false, true));
         node.Add<Mask>().Radius = Theme.RadiusMedium;
         var small = Node.At("Small", node, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y);
         var art = Node.At("Art", small, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label);

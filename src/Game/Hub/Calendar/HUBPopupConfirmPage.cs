@@ -25,17 +25,11 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     /// <summary>Opens the page, and there starts one of its puzzles.</summary>
     public void SegmentChosen(PuzzleOnAPage puzzle)
     {
-        if (!IsSeen)
-            return;
         HUBScrollableCalendar.Choose(puzzle);
         Clicked_Play();
     }
 
     public void Clicked_Play() => Close(PopupButton.Play);
 
-    public void Clicked_Cancel()
-    {
-        if (IsSeen)
-            Close(PopupButton.Cancel);
-    }
+    public void Clicked_Cancel() => Close(PopupButton.Cancel);
 }

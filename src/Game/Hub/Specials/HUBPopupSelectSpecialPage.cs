@@ -72,17 +72,9 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
             World.Focus.LeadTo(recommended.Node, asks: true);
     }
 
-    public void Clicked_Page(HUBSpecialPage page)
-    {
-        if (IsSeen)
-            Close(PopupButton.SelectPage, page.PageNumber);
-    }
+    public void Clicked_Page(HUBSpecialPage page) => Close(PopupButton.SelectPage, page.PageNumber);
 
-    public void Clicked_Cancel()
-    {
-        if (IsSeen)
-            Close(PopupButton.Cancel);
-    }
+    public void Clicked_Cancel() => Close(PopupButton.Cancel);
 
     /// <summary>Highlights the page that Enter opens: one with an event's pieces, or else the last one selected, or else the first unsolved one.</summary>
     private void Recommend(Issue issue, PageDefinition? last)
