@@ -49,12 +49,14 @@ public sealed partial class PuzzleDataManager
     }
 
     /// <summary>Decides in a single frame about a print of an issue that has been merged but for the commit. What the player has begun by now counts.</summary>
-    /// <param name="same">The puzzles that the new print has in common with the old one.</param>
-    internal Outcome Decide(int issueID, IReadOnlySet<(PuzzleType, int)> same, Action commit)
+    /// <param name="puzzles">The puzzles of the new print.</param>
+    /// <param name="kept">The puzzles that the merge has left as they are. If the player has begun another one since, the merge has to be repeated.</param>
+    internal Outcome Decide(int issueID, IReadOnlySet<(PuzzleType, int)> puzzles, IReadOnlyCollection<(PuzzleType, int)> kept, Action commit)
     {
-        if (!FindBegun(issueID).All(same.Contains))
+        var begun = FindBegun(issueID);
+        if (!begun.All(puzzles.Contains))
             return Outcome.Kept;
-        if (!PlayerActivity.Current.CanUpdateIssue(issueID))
+        if (begun.Except(kept).Any() || !PlayerActivity.Current.CanUpdateIssue(issueID))
             return Outcome.Waits;
         commit();
         TakeIn(issueID);

@@ -220,7 +220,7 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal("20", List("SELECT CAST(data AS TEXT) FROM Config_int WHERE key='SolveCellCost'"));
     }
 
-    private static Outcome Accept(IReadOnlySet<(PuzzleType, int)> same, Action commit)
+    private static Outcome Accept(IReadOnlySet<(PuzzleType, int)> puzzles, Action commit)
     {
         commit();
         return Outcome.Merged;

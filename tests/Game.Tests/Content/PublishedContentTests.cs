@@ -71,6 +71,38 @@ public sealed class PublishedContentTests : IDisposable
         Driver.AssertNoErrors();
     }
 
+    /// <summary>The correction changes a puzzle that the player begins while it waits.</summary>
+    [Fact]
+    public void A_page_is_closed_for_a_correction_although_a_puzzle_was_begun_since()
+    {
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbour", 600));
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(static issue => issue.dbID == Harbour), 30, "the special issue");
+        magazine.Open(Harbour, 0);
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Haven", 600, lastCell: 0x11));
+        Driver.StepSeconds(40);
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
+        Driver.StepUntil(() => ScreenTransitions.instance!.issueUpdating!.Node.Active, 200, "the way home");
+        Driver.StepUntil(static () => Equals(StoredName(), "#2.Haven"), 30, "the correction");
+        Assert.Equal(0x01, ((byte[])PuzzleDataManager.instance.Database!.Ask("SELECT Grid FROM Sudoku WHERE PuzzleID=600")!)[^1]);
+    }
+
+    /// <summary>Another program has locked the database, so the merge takes long enough to begin a puzzle meanwhile.</summary>
+    [Fact]
+    public void A_puzzle_that_is_begun_during_a_merge_stays_as_it_is()
+    {
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbour", 600));
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(static issue => issue.dbID == Harbour), 30, "the special issue");
+        using (var other = ContentDatabase.Open(Path.Combine(Driver.Folder, ContentFiles.WorkingName)))
+        using (other.BeginTransaction())
+        {
+            Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Haven", 600, lastCell: 0x11));
+            Driver.StepSeconds(40);
+            PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
+        }
+        Driver.StepUntil(static () => Equals(StoredName(), "#2.Haven"), 30, "the correction");
+        Assert.Equal(0x01, ((byte[])PuzzleDataManager.instance!.Database!.Ask("SELECT Grid FROM Sudoku WHERE PuzzleID=600")!)[^1]);
+    }
+
     [Fact]
     public void An_issue_stays_as_another_player_of_this_computer_has_begun_it()
     {

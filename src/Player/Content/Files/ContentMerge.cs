@@ -58,7 +58,7 @@ public static class ContentMerge
 
     /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
     /// <param name="begun">Puzzles that the player has begun. They stay as they are, even if the published version has changed them.</param>
-    /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done.
+    /// <param name="decide">Gets the puzzles of the published version, and the commit, when everything else is done.
     /// Unless the commit is called, the old version stays.</param>
     public static Outcome PublishedIssue(
         SqliteConnection connection,
@@ -82,7 +82,6 @@ public static class ContentMerge
                 if (merge.Merged.Count == 0)
                     throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
                 puzzles = merge.ReadPuzzles(file.dbID);
-                puzzles.ExceptWith(merge.Altered);
                 merge.Shared(events, ofIssue: true);
                 connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
             },
@@ -146,9 +145,6 @@ public static class ContentMerge
         private const string Ends = "(Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000)";
 
         public List<int> Merged { get; } = [];
-
-        /// <summary>The merged puzzles that are new here, or were different.</summary>
-        public HashSet<(PuzzleType, int)> Altered { get; } = [];
 
         public List<int> Ids(string statement, params ReadOnlySpan<object?> values)
         {
@@ -306,17 +302,11 @@ public static class ContentMerge
             if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table))
                 return;
             CreateMissing(table);
-            var printed =
+            Copy(
+                table,
                 $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages})) "
-                + $"AND PuzzleID NOT IN ({string.Join(',', kept)})";
-            var columns = SharedColumns(table);
-            foreach (
-                var id in Ids(
-                    $"SELECT PuzzleID FROM (SELECT {columns} FROM {Other}.\"{table}\" WHERE {printed} EXCEPT SELECT {columns} FROM main.\"{table}\" WHERE {printed})"
-                )
-            )
-                Altered.Add((type, id));
-            Copy(table, printed);
+                    + $"AND PuzzleID NOT IN ({string.Join(',', kept)})"
+            );
         }
 
         private void CreateMissing(string table)

@@ -59,7 +59,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
 
     /// <summary>Merges a file that was downloaded.</summary>
     /// <param name="begun">Puzzles of the issue that the player has begun. They stay as they are.</param>
-    /// <param name="decide">Called on the main thread with the issue's puzzles that have stayed the same, and the commit.
+    /// <param name="decide">Called on the main thread with the puzzles of the published issue, and the commit.
     /// Null merges the file in any case.</param>
     public Task<Outcome> Merge(
         Arrival arrival,
@@ -72,10 +72,10 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
             raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
             if (arrival.IsIssue)
                 return Task.FromResult(
-                    ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, begun, (same, commit) =>
+                    ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, begun, (puzzles, commit) =>
                     {
                         if (decide is not null)
-                            return MainThread.Decide(world, () => decide(same, commit), Outcome.Waits, ending.Token);
+                            return MainThread.Decide(world, () => decide(puzzles, commit), Outcome.Waits, ending.Token);
                         commit();
                         return Outcome.Merged;
                     })
@@ -179,8 +179,8 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         /// <summary>Whether the file was downloaded and can be merged, as soon as the player isn't in the middle of something.</summary>
         public bool IsWaiting { get; set; }
 
-        /// <summary>The puzzles that the waiting issue has in common with the old print.</summary>
-        public IReadOnlySet<(PuzzleType, int)> Same { get; set; } = new HashSet<(PuzzleType, int)>();
+        /// <summary>The puzzles of the waiting issue.</summary>
+        public IReadOnlySet<(PuzzleType, int)> Puzzles { get; set; } = new HashSet<(PuzzleType, int)>();
 
         /// <summary>Delays the next attempt, each time for longer: on a full disk, for example, every attempt downloads the whole file.</summary>
         public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(MostDoublings, failures++));

@@ -209,7 +209,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (PlayerActivity.Current.Rest < LongestAway)
             return;
         foreach (var arrival in specials.Concat(months))
-            if (arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Same.Contains))
+            if (arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Puzzles.Contains))
                 IssueWaits.Raise(arrival.File.dbID);
     }
 
@@ -250,8 +250,9 @@ public sealed class RemotePuzzleContent_Manager : Component
         }
         if (outcome == Outcome.Waits)
         {
-            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), Content.FindBegun(file.dbID), (same, commit) =>
-                Content.Decide(file.dbID, arrival.Same = same, commit)
+            var begun = Content.FindBegun(file.dbID);
+            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), begun, (puzzles, commit) =>
+                Content.Decide(file.dbID, arrival.Puzzles = puzzles, begun, commit)
             );
             yield return merging;
             outcome = merging.Result;
