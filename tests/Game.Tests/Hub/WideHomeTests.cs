@@ -115,6 +115,22 @@ public sealed class WideHomeTests
         driver.AssertNoErrors();
     }
 
+    [Theory, InlineData(1280, 720), InlineData(768, 1024)]
+    public void The_month_has_its_numbers_each_time_it_opens(int width, int height)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(width, height);
+        for (var opened = 0; opened < 2; opened++)
+        {
+            Home.Open(Home.panel_Monthly);
+            driver.StepSeconds(1);
+            Assert.NotNull(driver.TryFind("Total Puzzles"));
+            driver.Press(Home.panel_Monthly.CloseButton);
+            driver.StepSeconds(1);
+        }
+    }
+
     [Fact]
     public void The_tour_points_at_what_the_wide_sheet_has()
     {

@@ -49,6 +49,9 @@ public sealed class HUBStats : Component
 
     protected override void OnCreated() => Fading.CloseDone += () => Node.Active = false;
 
+    /// <summary>Fades in each time the panel around it opens.</summary>
+    protected override void OnEnabled() => Fading.Open();
+
     protected override void OnDisabled() => Fading.Set(false);
 
     private void Write(params ReadOnlySpan<string> values)
