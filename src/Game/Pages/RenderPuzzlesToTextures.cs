@@ -39,7 +39,7 @@ public sealed class RenderPuzzlesToTextures : Component
     public static RenderPuzzlesToTextures? Instance => Live.Value;
 
     /// <summary>For each resolution, the maximum number of textures and their size in pixels: in tall windows,
-    /// and on the wide sheet with its larger tiles.</summary>
+    /// and on the wide sheet with its larger tiles. Windows with more than one pixel per unit need larger ones.</summary>
     private static readonly (int Count, int Side, int WideSide)[] Pools = [(36, 288, 320), (12, 420, 420), (6, 648, 768)];
 
     protected override void OnCreated() => Live.Value = this;
@@ -64,10 +64,11 @@ public sealed class RenderPuzzlesToTextures : Component
         return null;
     }
 
-    /// <summary>Textures are created when first needed: all together take 30 MB, and a tenth of the time to start the game.</summary>
+    /// <summary>Textures are created when first needed: all together take 30 MB, or 75 MB on a 4K screen, and a tenth of the time to start the game.</summary>
     private Texture? FindFree(int pool)
     {
         var (textures, side) = (pools[pool], WideSheet.IsShown || World.Longer > 0 ? Pools[pool].WideSide : Pools[pool].Side);
+        side = (int)(side * Math.Max(1, WideSheet.PixelsPerUnit));
         var free = textures.FindIndex(texture => !allocatedTextures.ContainsKey(texture));
         if (free >= 0 && textures[free].Width == side)
             return textures[free];
