@@ -34,6 +34,16 @@ public class EventScheduleTests
     }
 
     [Fact]
+    public void Whoever_wins_two_pieces_a_day_can_miss_every_fourth_day()
+    {
+        foreach (var held in EventSchedule.Between(from, from.AddMonths(6)))
+        {
+            var days = held.End.DayNumber - held.Start.DayNumber;
+            Assert.True(2 * (days - days / 4) >= held.Content.Pieces, $"{held.Content.Title} has {held.Content.Pieces} pieces in {days} days");
+        }
+    }
+
+    [Fact]
     public void A_new_kind_is_held_by_itself_and_changes_no_week_before()
     {
         string[] Held(params PrintedEvent[] kinds) =>

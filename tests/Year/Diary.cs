@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.Events;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
@@ -6,9 +7,13 @@ using Gridwise.Rules;
 namespace Gridwise.Year;
 
 /// <summary>Records what a household played, earned and missed.</summary>
+/// <param name="first">The household's first day.</param>
 /// <param name="longestAbsence">The most days that may pass until a kind of puzzle appears again.</param>
-internal sealed class Diary(int longestAbsence)
+internal sealed class Diary(DateTime first, int longestAbsence)
 {
+    /// <summary>The smallest number of an event that begins with the household or later, since each has the number of its first day.</summary>
+    private readonly int firstEvent = int.Parse($"{first:yyyyMMdd}", CultureInfo.InvariantCulture);
+
     private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
     private readonly HashSet<int> won = [];
     private readonly List<(
@@ -47,12 +52,12 @@ internal sealed class Diary(int longestAbsence)
         }
     }
 
-    /// <summary>Reports an event that ends before all its pieces were collected.</summary>
+    /// <summary>Reports an event that ends before all its pieces were collected, unless it had begun before the household's first day.</summary>
     public void SawEvent(PieceEvent held, DateTime day)
     {
         if (held.Pieces.Count > 0 && held.PiecesCollected == held.Pieces.Count)
             won.Add(held.ID);
-        else if (held.EndDate.Date == day.Date && !won.Contains(held.ID))
+        else if (held.ID >= firstEvent && held.EndDate.Date == day.Date && !won.Contains(held.ID))
             Faults.Add($"\"{held.Title}\" ends with {held.PiecesCollected} of {held.Pieces.Count} pieces");
     }
 

@@ -33,7 +33,7 @@ internal sealed class Household : IDisposable
     public Household(Habit habit, PrintedMonths months, DateTime first)
     {
         (this.habit, this.months) = (habit, months);
-        Diary = new Diary(habit.SundaysOnly ? 11 * 7 : 7);
+        Diary = new Diary(first, habit.SundaysOnly ? 11 * 7 : 7);
         if (habit.Server)
         {
             server = new YearServer(Path.Combine(folder, "server"));

@@ -43,8 +43,8 @@ public static class EventSchedule
             if (kind is null || kind.Since > start)
                 continue;
             var content = kind.Print(kind.NumberOf(turns));
-            // Plan about one day for two pieces.
-            var end = start.AddDays(Math.Clamp((content.Pieces + 1) / 2, 4, LongestDays));
+            // Plan about two days for three pieces, so that players who solve two a day can miss every fourth day.
+            var end = start.AddDays(Math.Clamp((2 * content.Pieces + 2) / 3, 4, LongestDays));
             if (end > from)
                 yield return new(kind.Type, start, end, rewards[week % rewards.Length], content);
         }

@@ -16,8 +16,8 @@ public sealed class PrintedWordStack : PrintedEvent
     private const int FewOpen = 3;
 
     /// <summary>The numbers of boxes and days for each stack.
-    /// The first is uncovered quickly, and the last has two days, so that players who start late can finish it.</summary>
-    private static readonly (int Boxes, int Days)[] stacks = [(3, 2), (4, 2), (4, 2), (5, 2)];
+    /// The first is uncovered quickly, and the last has five days, so that players who start late or miss a day can finish it.</summary>
+    private static readonly (int Boxes, int Days)[] stacks = [(3, 2), (4, 2), (4, 2), (5, 5)];
 
     private static readonly string[] titles =
     [

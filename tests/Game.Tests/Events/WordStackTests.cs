@@ -181,14 +181,14 @@ public sealed class WordStackTests
     }
 
     [Fact]
-    public void Who_comes_a_day_late_has_two_days_for_the_last_stack()
+    public void Who_comes_a_day_late_has_five_days_for_the_last_stack()
     {
         foreach (var scheduled in EventSchedule.Between(new(2027, 2, 1), new(2027, 4, 30), [new PrintedWordStack()]))
         {
             var held = new WordStackEvent();
             held.Create(scheduled.Id, scheduled.Start.AddDays(1).ToDateTime(default), scheduled.End.ToDateTime(default), "", "", "", 0, 0);
             held.Puzzles.AddRange(StackPuzzle.Read(scheduled.Content.PuzzleData).Select(static (puzzle, index) => new WordStackPuzzle(puzzle, index)));
-            Assert.Equal(scheduled.End.AddDays(-2).ToDateTime(default), held.GetPuzzleStartDate(held.Puzzles.Count - 1));
+            Assert.Equal(scheduled.End.AddDays(-5).ToDateTime(default), held.GetPuzzleStartDate(held.Puzzles.Count - 1));
         }
     }
 }
