@@ -342,7 +342,7 @@ public sealed partial class PuzzleEvents : Component
         foreach (var held in active.ToArray())
         {
             World.Guard($"A second of event {held.ID}", held.Tick);
-            if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false })
+            if ((now <= held.EndDate || IsBeingPlayed(held)) && held is { RemoteKilled: false, RemoteDelayed: false })
                 continue;
             var later = held is { RemoteDelayed: true, RemoteKilled: false } && now <= held.EndDate;
             if (now <= held.EndDate)
@@ -379,6 +379,10 @@ public sealed partial class PuzzleEvents : Component
         }
         Unpark(now);
     }
+
+    /// <summary>Whether the open puzzle has a piece of this event. Whoever solves it after midnight still wins the piece.</summary>
+    private static bool IsBeingPlayed(PuzzleEvent held) =>
+        ScreenTransitions.instance is { } screens && held.IsPuzzleBelongingToEvent(screens.screenActivePuzzleType, screens.screenActivePuzzleID);
 
     private PuzzleEvent.Error Begin(PuzzleEvent next, bool debug = false)
     {

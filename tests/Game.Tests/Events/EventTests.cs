@@ -585,6 +585,26 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void A_puzzle_that_is_open_at_the_end_of_the_event_still_wins_its_piece()
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, 17, 23, 59, 0));
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE, phrase: "A");
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        magazine.OpenLastCell(Magazine.Special, ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!.page);
+        driver.StepSeconds(60);
+        driver.Type("1");
+        driver.StepUntil(() => driver.CanPress("Collect"), 20, "the reward");
+        driver.StepSeconds(1);
+        driver.Press("Collect");
+        driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 12, "the event's reward");
+        Assert.False(PuzzleEvents.AnyActive);
+        driver.AssertNoErrors();
+    }
+
     /// <summary>New events start one after the other. Those already begun are there as soon as the game has started,
     /// and so is the welcome that wasn't shown yet.</summary>
     [Fact]
