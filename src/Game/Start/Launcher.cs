@@ -82,7 +82,15 @@ public static class Launcher
         using var notes = new StartupProfile(folder);
         // Create the world on another thread, while this one waits for the desktop.
         var making = Task.Factory.StartNew(() => MakeWorld(options, folder, options.Date), TaskCreationOptions.LongRunning);
-        GameWindow.Prepare(Title);
+        try
+        {
+            GameWindow.Prepare(Title);
+        }
+        catch (DllNotFoundException problem) when (OperatingSystem.IsLinux())
+        {
+            OldSystem.Explain(problem);
+            return Failed;
+        }
         var world = making.GetAwaiter().GetResult();
         world.Enter();
         AppDomain.CurrentDomain.UnhandledException += (_, death) => world.Log.Error(Log.Died, (Exception)death.ExceptionObject);
