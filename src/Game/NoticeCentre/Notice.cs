@@ -199,7 +199,7 @@ public sealed class Notice : NoticeRecord
         Sfx.Play("ButtonForward");
         // Following a link in the notice marks it as read.
         Clicked_MarkAsRead();
-        Centre.EndAnnouncement();
+        Centre.UnblockAnnouncement();
         if (Actions.Read(action) is not { } commands)
         {
             GoTo(action);
@@ -231,7 +231,7 @@ public sealed class Notice : NoticeRecord
             return;
         Sfx.Play("ButtonForward");
         Clicked_MarkAsRead();
-        Centre?.EndAnnouncement();
+        Centre?.UnblockAnnouncement();
         // Notices have always used this action for the conversation with the help desk.
         if (action == HelpDesk)
             Help.ShowConversation();

@@ -118,9 +118,11 @@ public sealed partial class Notices : Component
         Close();
     }
 
-    /// <summary>Restores all cards after an announcement.</summary>
+    /// <summary>Ends the announcement, if there is one, and restores all cards.</summary>
     public void UnblockAnnouncement()
     {
+        if (!announceBlocker.Active)
+            return;
         closeButton.Interactable = true;
         announceBlocker.Active = false;
         foreach (var notice in notices)
@@ -346,16 +348,9 @@ public sealed partial class Notices : Component
         UpdateUnread();
     }
 
-    /// <summary>Ends the announcement when the notice was read or closed.</summary>
-    public void EndAnnouncement()
-    {
-        if (announceBlocker.Active)
-            UnblockAnnouncement();
-    }
-
     private void Close()
     {
-        EndAnnouncement();
+        UnblockAnnouncement();
         foreach (var notice in notices.ToArray())
             notice.ListCloses();
         animator.Close();

@@ -76,6 +76,8 @@ public static class NoticeCentreScene
         notices.closeButton.Clicked += notices.Clicked_Close;
         outside.Clicked += notices.Clicked_Close;
         blocker.Add<Button>(button => button.TakesFocus = false).Clicked += notices.UnblockAnnouncement;
+        // The list covers most of the blocker.
+        view.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += notices.UnblockAnnouncement;
         place.Arranged = Arrange;
         place.Arrange();
         notices.animator.Set(false);

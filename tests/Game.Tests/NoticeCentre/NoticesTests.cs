@@ -164,6 +164,9 @@ public sealed class NoticesTests
         );
         magazine.Driver.StepUntil(Centre.IsVisible, 10, "the announcement");
         magazine.Driver.StepSeconds(4);
+        // A click on the shaded letter ends the announcement.
+        magazine.Driver.Press(magazine.Driver.FindAll<Notice>().Single(static notice => notice.Code == 501).Node.Centre);
+        Assert.True(Centre.closeButton.Interactable);
         magazine.Driver.Press(Key.Escape);
         magazine.Driver.StepSeconds(1);
         Assert.Equal((false, true), (Centre.IsMarkedAsRead(501), Centre.IsMarkedAsRead(502)));
