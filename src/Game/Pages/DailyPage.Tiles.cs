@@ -119,6 +119,12 @@ public sealed partial class DailyPage
     /// <summary>Pauses the offers while something covers the page.</summary>
     public void FreezeMoreGames(bool freeze) => moreGamesPanel.Freeze(freeze);
 
+    public void RefreshMoreGames()
+    {
+        if (moreGamesPanel.Node.Active)
+            moreGamesPanel.Refresh();
+    }
+
     public void RevealSnippet(bool reveal)
     {
         if (reveal)

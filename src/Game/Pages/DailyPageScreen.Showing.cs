@@ -40,6 +40,7 @@ public sealed partial class DailyPageScreen
             ScreenHeader?.SetGameScreen(this);
         }
         activeDailyPage?.ShowDate();
+        activeDailyPage?.RefreshMoreGames();
     }
 
     /// <summary>Applies the colour to the header and the level bar, with an animation of this duration.</summary>

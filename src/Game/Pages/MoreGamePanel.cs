@@ -28,6 +28,12 @@ public sealed class MoreGamePanel : Component
         DailySnippet.Fit(Print, Rect.Width);
         Node.Active = true;
         fader.Set(true);
+        Refresh();
+    }
+
+    /// <summary>Updates the offer, as the player may have begun what it shows.</summary>
+    public void Refresh()
+    {
         if (!items[Shared.Value.StartItem].Fill())
             Switch();
         showPanel();
