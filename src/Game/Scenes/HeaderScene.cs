@@ -85,6 +85,8 @@ public static class HeaderScene
         if (!inGame)
         {
             header.Print = [header.dateText, first.Node.GetBelow<Icon>()!, menu.Node.GetBelow<Icon>()!];
+            if (header.secondLine is { } date)
+                header.Print = [.. header.Print, date];
             header.ColorPrint();
         }
         Menu(node, header, menu, inGame);

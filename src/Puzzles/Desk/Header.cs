@@ -21,6 +21,9 @@ public sealed class Header : Component
     private string gameTitle = "";
     private string gameNumber = "";
 
+    /// <summary>Whether the bar is bright green, on which only dark print can be read.</summary>
+    private bool isGreen;
+
     public BarMode Mode { get; private set; }
 
     public required Panel BarColor { get; init; }
@@ -70,8 +73,7 @@ public sealed class Header : Component
     {
         puzzleData = null;
         Mode = mode;
-        ColorPrint();
-        BarColor.GlideTo(
+        ColorBar(
             mode switch
             {
                 BarMode.Game => Theme.GameHeader,
@@ -86,7 +88,7 @@ public sealed class Header : Component
     {
         var color =
             IsOnPaper ? Theme.Ink
-            : Mode == BarMode.SpecialPage ? Theme.OnGreen
+            : isGreen && BarColor.Enabled ? Theme.OnGreen
             : Theme.OnColour;
         // Keep the opacity, as disabled buttons are faint.
         foreach (var graphic in Print)
@@ -94,7 +96,14 @@ public sealed class Header : Component
     }
 
     /// <summary>Gives the bar the colour of a panel while that is open.</summary>
-    public void AdjustBarColor(Color newColor) => BarColor.GlideTo(newColor, Theme.PanelTime);
+    public void AdjustBarColor(Color newColor) => ColorBar(newColor, Theme.PanelTime);
+
+    private void ColorBar(Color color, float duration)
+    {
+        isGreen = color == Theme.Green;
+        ColorPrint();
+        BarColor.GlideTo(color, duration);
+    }
 
     public void SetGameScreen(PuzzleScreen screen) => gameScreen = screen;
 
