@@ -43,6 +43,19 @@ public sealed class ComposerTests : IDisposable
         Assert.True(sundays > mondays * 1.15, $"Sundays {sundays:0.00}, Mondays {mondays:0.00}");
     }
 
+    /// <summary>Otherwise, January 11 would have one in the crossword and in the word search beside it.</summary>
+    [Fact]
+    public void Puzzles_with_the_same_word_come_to_different_pages()
+    {
+        var month = MonthPlanner.Plan(2027, 1, PrintedKinds.InPrint);
+        month = month with { Pages = [.. month.Pages.Select(static page => page with { Slots = [.. page.Slots.Where(HasWords)] })] };
+        Assert.All(new PrintRun(month, 1, TestContext.Current.CancellationToken).Print(), static page =>
+            Assert.DoesNotContain(page.SelectMany(PrintRun.WordsOf).CountBy(static word => word), static word => word.Value > 1)
+        );
+
+        static bool HasWords(PageSlot slot) => slot.Order.Kind.Facts.Category == PuzzleCategory.Word;
+    }
+
     [Fact]
     public void Every_month_brings_two_special_issues_that_nobody_has_seen()
     {

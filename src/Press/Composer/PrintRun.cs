@@ -1,8 +1,11 @@
 using System.Collections.Concurrent;
 using System.Text;
+using System.Text.Json.Nodes;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Words;
 using Gridwise.Rules;
+using Gridwise.Rules.Words;
+using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Composer;
 
@@ -25,6 +28,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         Draw(tasks);
         Number(tasks);
         Deal(slots, tasks);
+        Separate(slots);
         var puzzles = slots.ToLookup(slot => slot.Page);
         return [.. pages.Select((_, index) => (IReadOnlyList<PlacedPuzzle>)[.. puzzles[index].OrderBy(slot => slot.Place).Select(slot => slot.Puzzle!)])];
     }
@@ -114,6 +118,39 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
             foreach (var (slot, task) in wanted.OrderBy(slot => slot.Demand).ThenBy(slot => Seed(run, slot.Page)).Zip(puzzles))
                 slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
         }
+    }
+
+    /// <summary>Exchanges puzzles between equally hard pages, so that a page has no word twice if possible. Puzzles for a certain date stay there.</summary>
+    private static void Separate(Slot[] slots)
+    {
+        var words = slots.ToDictionary(static slot => slot.Puzzle!, static slot => WordsOf(slot.Puzzle!));
+        var pages = slots.ToLookup(static slot => slot.Page);
+        Slot[] movable = [.. slots.Where(static slot => slot.Card is not { StaysOnPage: true })];
+        foreach (var slot in movable.Where(slot => Repeats(slot, slot.Puzzle!)))
+        {
+            var other = movable.FirstOrDefault(other =>
+                other.Order == slot.Order && other.Demand.Equals(slot.Demand) && !Repeats(slot, other.Puzzle!) && !Repeats(other, slot.Puzzle!)
+            );
+            if (other is not null)
+                (slot.Puzzle, other.Puzzle) = (other.Puzzle, slot.Puzzle);
+        }
+
+        // Whether another puzzle on the slot's page has a word of this one.
+        bool Repeats(Slot slot, PlacedPuzzle puzzle) => pages[slot.Page].Any(other => other != slot && words[other.Puzzle!].Overlaps(words[puzzle]));
+    }
+
+    /// <summary>The words that a player finds in a puzzle. Sayings have none, as theirs are too common.</summary>
+    internal static HashSet<string> WordsOf(PlacedPuzzle placed)
+    {
+        if (placed.Order.Kind.Facts.Category != PuzzleCategory.Word)
+            return [];
+        var board = placed.Puzzle.Describe();
+        return board["solution"] switch
+        {
+            JsonObject hidden => [.. hidden.Select(static word => HiddenWord.LettersOf(word.Key))],
+            JsonValue grid => [.. WordRun.Read((string)grid!, (int)board["size"]!)],
+            _ => [],
+        };
     }
 
     private static ulong ContentOf(Task task)

@@ -82,13 +82,8 @@ public static class RegularReader
         if (kind.Stock != WordStock.AnswersName)
             return [(kind.Stock == WordStock.ThemesName ? ShownThing.Theme : ShownThing.Scene, puzzle.Title)];
 
-        var (letters, width) = ((string)board["solution"]!, (int)board["size"]!);
-        string[] answers =
-        [
-            .. WordRun
-                .Find(width, letters.Length / width, cell => char.IsAsciiLetterUpper(letters[cell]))
-                .Select(run => string.Concat(run.Cells.Select(cell => letters[cell]))),
-        ];
+        var letters = (string)board["solution"]!;
+        string[] answers = [.. WordRun.Read(letters, (int)board["size"]!)];
         var clues = $"{board["across"]}|{board["down"]}".Split('|').Chunk(3).Where(static clue => clue.Length == 3);
         return
         [

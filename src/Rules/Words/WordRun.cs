@@ -35,4 +35,9 @@ public sealed record WordRun(bool Across, IReadOnlyList<int> Cells)
         }
         return runs;
     }
+
+    /// <summary>Reads all words in a grid, in the same order.</summary>
+    /// <param name="cells">The letters in reading order, with any other sign in cells without one.</param>
+    public static IEnumerable<string> Read(string cells, int width) =>
+        Find(width, cells.Length / width, cell => char.IsAsciiLetter(cells[cell])).Select(run => string.Concat(run.Cells.Select(cell => cells[cell])));
 }
