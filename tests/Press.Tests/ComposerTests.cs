@@ -57,6 +57,14 @@ public sealed class ComposerTests : IDisposable
     }
 
     [Fact]
+    public void Every_page_has_a_picture_even_if_none_is_near_the_top_of_the_deck()
+    {
+        Assert.All(MonthPlanner.Plan(2029, 7, PrintedKinds.InPrint).Pages, page =>
+            Assert.Contains(page.Slots, slot => slot.Order.Kind.Facts.Category == PuzzleCategory.Picture)
+        );
+    }
+
+    [Fact]
     public void Every_month_brings_two_special_issues_that_nobody_has_seen()
     {
         var issues = SpecialPlanner

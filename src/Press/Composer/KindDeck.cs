@@ -60,6 +60,8 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
                 .ThenBy(static at => at)
                 .FirstOrDefault(-1);
         if (card < 0)
+            card = fitting.FirstOrDefault(-1);
+        if (card < 0)
             card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
         if (card < 0)
             card = cards.FindIndex(kind => !onPage.Contains(kind));
