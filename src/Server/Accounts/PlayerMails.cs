@@ -54,8 +54,11 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     private string Link(string page, Player player, string token) =>
         $"{settings.PublicAddress!.TrimEnd('/')}/accounts/{page}?account={Uri.EscapeDataString(player.Id)}&token={Uri.EscapeDataString(token)}";
 
-    private async Task Send(string address, MailPurpose purpose, string subject, string words)
+    private async Task Send(string written, MailPurpose purpose, string subject, string words)
     {
+        // Write the domain in ASCII. Mail servers take some signs for others, so "example。org" would be one more address of the same person.
+        var at = written.LastIndexOf('@');
+        var address = new MailboxAddress("", written[..at] + written[at..].ToLowerInvariant()).GetAddress(true);
         if (!await MayWrite(address, purpose))
             return;
         using var message = new MimeMessage
