@@ -23,7 +23,13 @@ public sealed record Letter(string Text, IReadOnlyDictionary<string, string> Fac
     {
         try
         {
-            return JsonSerializer.Deserialize<Letter>(text, Form);
+            // The options don't refuse null inside the lists.
+            return
+                JsonSerializer.Deserialize<Letter>(text, Form) is { } letter
+                && !letter.Facts.Values.Contains(null!)
+                && letter.Log.Values.All(static lines => lines?.Contains(null!) == false)
+                ? letter
+                : null;
         }
         catch (JsonException)
         {

@@ -31,6 +31,8 @@ public sealed class LetterTests(PostgresCluster postgres)
         var whole = await server.Run(new LettersCommand(), "1");
         Assert.Contains(new string('x', 100_000), whole);
         Assert.Contains("started twice", whole);
+        Assert.Null(Letter.Read("""{"text":"Help","facts":{"Coins":null},"log":{}}"""));
+        Assert.Null(Letter.Read("""{"text":"Help","facts":{},"log":{"App":null}}"""));
         Assert.DoesNotContain(list + whole, static sign => char.IsControl(sign) && sign != '\n' || sign == '\u202E');
 
         // Only the publisher may answer letters.
