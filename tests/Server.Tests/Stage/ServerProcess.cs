@@ -20,7 +20,11 @@ public static class ServerProcess
         if (database is not null)
             words.AddRange(["--Database", database]);
         var server = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true })!;
-        Assert.Contains(address, await server.StandardOutput.ReadLineAsync());
+        // On a busy machine, the server can first warn that it is slow.
+        string? line;
+        do line = await server.StandardOutput.ReadLineAsync();
+        while (line?.Contains(address, StringComparison.Ordinal) == false);
+        Assert.NotNull(line);
         return server;
     }
 }
