@@ -37,6 +37,18 @@ public sealed class BridgesPlayTests : IDisposable
         string Shown() => string.Concat(table.Model.Board.Bridges.ToArray());
     }
 
+    /// <summary>Otherwise, undo would restore a bridge across the one that was paid for, or take that away.</summary>
+    [Fact]
+    public void Undo_ends_where_help_has_built_across_an_older_bridge()
+    {
+        Draw(D, E);
+        Tap(Across);
+        while (table.Model.CanUndo())
+            Game.Clicked_HelpMe();
+        // Otherwise, undo would be possible until help has solved the puzzle.
+        Assert.False(Game.announcedCompleted);
+    }
+
     [Fact]
     public void Bridges_are_tapped_and_drawn_and_the_last_one_solves_the_puzzle()
     {
