@@ -92,7 +92,12 @@ public sealed partial class Tasks
 
         public bool IsFor(PuzzleType type, int id) => puzzleType == type && (puzzleID == 0 || puzzleID == id);
 
-        public void DoingIt() => doingIt = true;
+        /// <summary>Called when the player has chosen this suggestion.</summary>
+        public void DoingIt()
+        {
+            doingIt = true;
+            Analytics.Record_SuggestionStarted((int)slotType);
+        }
 
         public void InvalidateIt() => (doingIt, nowInvalid) = (false, true);
 

@@ -121,7 +121,6 @@ public sealed class HUBSuggestion : Component
         Sfx.Play("SelectPuzzle");
         ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
         task.DoingIt();
-        Analytics.Record_SuggestionStarted((int)task.slotType);
         ScreenTransitions.instance?.SelectPageAndPlayPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
     }
 
