@@ -132,6 +132,9 @@ public sealed class StartOptions
                     // If the game is started from the menu, there is no address.
                     options.Link = i + 1 < arguments.Count ? arguments[i + 1] : "";
                     return options;
+                // Macs add a number when a downloaded program is started for the first time.
+                case ['-', 'p', 's', 'n', '_', ..]:
+                    break;
                 default:
                     throw new ArgumentException($"\"{name}\" is no option.");
             }

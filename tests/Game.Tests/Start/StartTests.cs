@@ -44,6 +44,9 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void The_number_that_a_Mac_adds_does_not_keep_the_game_from_starting() => Assert.Empty(StartOptions.Parse(["-psn_0_8046508"]).Link);
+
+    [Fact]
     public void A_second_start_hands_its_address_to_the_open_game_and_ends()
     {
         using var first = DataFolder.Hold(folder);
