@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
@@ -17,6 +18,9 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
     private ulong releasedAt;
     private (float X, float Y) releasedPlace;
     private int echoes;
+
+    /// <summary>When a Mac's touchpad was last used to scroll.</summary>
+    private ulong swipedAt;
 
     public void Take(in SDL_Event happening)
     {
@@ -45,7 +49,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                input.Wheel(picture.ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), new(happening.wheel.x, happening.wheel.y));
+                input.Wheel(picture.ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), StepsOf(happening.wheel));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 // A drag continues outside the window, so the pointer is only lost if no button is pressed.
@@ -97,6 +101,19 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
             world.Input.TextTyped($"{pressed - Key.D0}");
         else if ((uint)key.key <= char.MaxValue && char.IsLetter((char)key.key))
             world.Input.TextTyped($"{(char)key.key}");
+    }
+
+    /// <summary>Converts a wheel's steps. For the same way, a Mac's touchpad sends several times as many as a mouse.
+    /// It can be told by fractions of steps, as a mouse only sends whole ones.</summary>
+    private Vector2 StepsOf(in SDL_MouseWheelEvent wheel)
+    {
+        const ulong SwipePause = 100_000_000;
+        var steps = new Vector2(wheel.x, wheel.y);
+        if (!OperatingSystem.IsMacOS())
+            return steps;
+        if (steps != Vector2.Round(steps))
+            swipedAt = wheel.timestamp;
+        return wheel.timestamp - swipedAt < SwipePause ? steps / 4 : steps;
     }
 
     private void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
