@@ -116,7 +116,8 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         world.Frame(0);
-        if (icon is not null)
+        // A Mac has a sharper one in the program itself.
+        if (icon is not null && !OperatingSystem.IsMacOS())
             picture.SetIcon(icon);
         Show();
         beat.Begin(world.Clock.TargetFrameRate);
