@@ -54,6 +54,7 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_Quit();
             throw new NoWindowException($"No window can be opened: {problem}.");
         }
+        LinuxDesktop.Watch(window);
         SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
         place.Restore(window);
         picture = new WindowPicture(world, window);
@@ -78,6 +79,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
+        LinuxDesktop.Choose();
         return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
@@ -255,6 +257,9 @@ public sealed unsafe class GameWindow : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                 place.Note(window);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                LinuxDesktop.LeaveFullScreen(window);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happening.key):
                 if (!happening.key.repeat)

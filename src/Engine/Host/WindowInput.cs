@@ -8,16 +8,7 @@ namespace Gridwise.Engine;
 /// <summary>Converts the window's events to the world's input.</summary>
 internal sealed unsafe class WindowInput(World world, SDL_Window* window, WindowPicture picture)
 {
-    /// <summary>The maximum time in nanoseconds between a release and the repeated press that X11 reports; see <see cref="IsEcho"/>.
-    /// Nobody clicks that fast, and on a busy computer the repetition comes late.</summary>
-    private const ulong EchoTime = 25_000_000;
-
     private readonly List<SDL_FingerID> fingers = [];
-    private PointerButton? lastReleased;
-    private PointerButton? echoed;
-    private ulong releasedAt;
-    private (float X, float Y) releasedPlace;
-    private int echoes;
 
     /// <summary>When a Mac's touchpad was last used to scroll.</summary>
     private ulong swipedAt;
@@ -31,22 +22,12 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 input.PointerMoved(picture.ToCanvas(happening.motion.x, happening.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (ButtonFor(happening.button.Button) is not { } pressed || IsEcho(pressed, happening.button))
-                    break;
-                if (happening.button.clicks == 1)
-                    echoes = 0;
-                input.PointerPressed(picture.ToCanvas(happening.button.x, happening.button.y), pressed, clickCount: happening.button.clicks - echoes);
+                if (ButtonFor(happening.button.Button) is { } pressed)
+                    input.PointerPressed(picture.ToCanvas(happening.button.x, happening.button.y), pressed, clickCount: happening.button.clicks);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                if (ButtonFor(happening.button.Button) is not { } released)
-                    break;
-                if (released == echoed)
-                {
-                    echoed = null;
-                    break;
-                }
-                (lastReleased, releasedAt, releasedPlace) = (released, happening.button.timestamp, (happening.button.x, happening.button.y));
-                input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
+                if (ButtonFor(happening.button.Button) is { } released)
+                    input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.Wheel(picture.ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), StepsOf(happening.wheel));
@@ -74,18 +55,6 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                     input.TextTyped(text);
                 break;
         }
-    }
-
-    /// <summary>Whether a press is a repetition of the last one.
-    /// If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad.
-    /// A press in another place is a real one, even if both have the same time after a long frame.</summary>
-    private bool IsEcho(PointerButton pressed, in SDL_MouseButtonEvent press)
-    {
-        if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedPlace)
-            return false;
-        echoed = pressed;
-        echoes++;
-        return true;
     }
 
     /// <summary>Passes on a key. While no field is open, the system sends no text, so letters and digits also count as typed here.</summary>
