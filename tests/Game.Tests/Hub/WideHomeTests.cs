@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
@@ -129,6 +130,24 @@ public sealed class WideHomeTests
             driver.Press(Home.panel_Monthly.CloseButton);
             driver.StepSeconds(1);
         }
+    }
+
+    [Fact]
+    public void The_wheel_only_writes_small_while_it_shows_many_puzzles()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(1280, 720);
+        driver.StepSeconds(0.5);
+        var full = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[4].Puzzles;
+        full.AddRange(Enumerable.Repeat(full[0], 10));
+        var usual = LetterSize();
+        driver.Press("05");
+        Assert.True(LetterSize() < usual);
+        driver.Press("06");
+        Assert.Equal(usual, LetterSize());
+
+        float LetterSize() => driver.FindAll<DayArc>().First().LetterSize;
     }
 
     [Fact]

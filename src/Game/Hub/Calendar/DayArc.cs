@@ -23,7 +23,7 @@ public sealed class DayArc : Graphic, IOutlined
     private float turn;
     private float ring;
 
-    public float LetterSize { get; set; } = 32;
+    public float LetterSize { get; set; }
 
     public PuzzleOnAPage Puzzle => puzzle!;
 

@@ -4,6 +4,7 @@ namespace Gridwise.Hub;
 public sealed class HUBDay_Titles : Component
 {
     private const int Many = 12;
+    private const float Letters = 32;
     private const float SmallLetters = 28;
 
     private readonly List<DayArc> arcs = [];
@@ -35,8 +36,7 @@ public sealed class HUBDay_Titles : Component
             arcs[i].Node.Active = i < count;
             if (i >= count)
                 continue;
-            if (LiesOpen && count >= Many)
-                arcs[i].LetterSize = SmallLetters;
+            arcs[i].LetterSize = LiesOpen && count >= Many ? SmallLetters : Letters;
             arcs[i].Show(day.Segments[i].Puzzle, day.Wobbles(day.Segments[i]), i, count, Rect.Width, NotBegun);
         }
     }
