@@ -41,6 +41,14 @@ public sealed class RecordsTests : IDisposable
         Assert.Equal((from, to), (min, max));
     }
 
+    /// <summary>The game adds up all kinds when it starts, on each computer that has merged such a save.</summary>
+    [Fact]
+    public void Whoever_writes_any_number_into_his_statistics_can_still_play()
+    {
+        var cheat = Statistics.FromSaveData("""{"puzzlesCompleted":[2147483647,2147483647],"achievementLevel":[2147483647,2147483647]}""");
+        Assert.True(cheat.PuzzlesCompleted > 0 && cheat.AchievementsWon > 0);
+    }
+
     [Fact]
     public void Each_solved_puzzle_climbs_one_level_at_most_and_a_recount_all()
     {

@@ -8,6 +8,10 @@ internal sealed class StatisticsRecord
     public const int Kinds = 34;
     public const int CustomLadders = 14;
 
+    /// <summary>The most that a count can be. The game adds the counts up at the start. If a player has written huge numbers into a save,
+    /// the sum would overflow, and no computer that has merged that save could start the game.</summary>
+    private const int Most = 1_000_000;
+
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
 
     public ulong _TimePlayed;
@@ -45,6 +49,9 @@ internal sealed class StatisticsRecord
             record.rewardedDays.Add(record._lastDailyReward);
         if (record.achievementLevelCustom is not { Length: CustomLadders })
             record.achievementLevelCustom = FirstLevels(CustomLadders);
+        foreach (var counts in new[] { record.puzzlesCompleted, record.achievementLevel, record.achievementLevelCustom })
+        foreach (ref var count in counts.AsSpan())
+            count = Math.Clamp(count, 0, Most);
         record.Widen();
         return record;
     }
