@@ -42,7 +42,7 @@ public sealed partial class GameSaveManager
             if (CloudSaveManager.Values.GiveUp(other) is { } all)
                 CloudSaveManager.Set(SharedValues.ReplacedKey, all);
             else
-                changed |= CloudSaveManager.ReadFrom(other, () => TakeOver(other));
+                changed |= TryTakeOver(other);
         }
         Done_CloudLoad = true;
         return changed;
@@ -162,6 +162,21 @@ public sealed partial class GameSaveManager
 
     /// <summary>Whether the other save has the same format. A later version's could be misunderstood.</summary>
     internal static bool CanRead(IOtherComputer other) => other.Get(SaveKeys.Version) == SaveSettingsVersion.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Merges another computer's save. If something in it makes that fail, it is ignored for now, as this game has to start all the same.</summary>
+    private SettingsChanged TryTakeOver(IOtherComputer other)
+    {
+        try
+        {
+            return CloudSaveManager.ReadFrom(other, () => TakeOver(other));
+        }
+        catch (Exception problem)
+        {
+            World.Log.Error($"The save of {other.Name} can't be merged", problem);
+            CloudSaveManager.Values.Ignore(other);
+            return SettingsChanged.Nothing;
+        }
+    }
 
     private SettingsChanged TakeOver(IOtherComputer other)
     {

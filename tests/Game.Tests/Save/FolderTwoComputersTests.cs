@@ -22,6 +22,20 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         Assert.Equal("650 100 1 True False", Play(Lap, static () => { }));
     }
 
+    /// <summary>Somebody has given himself more coins than can be counted.</summary>
+    [Fact]
+    public void A_save_that_cant_be_merged_keeps_nobody_from_playing()
+    {
+        Desk.Begin();
+        Play(Lap, static () => Solve(1, 50));
+        Desk.World.Enter();
+        Solve(2, int.MaxValue);
+        Solve(3, int.MaxValue);
+        Leave(Desk);
+        Lap.Begin();
+        Assert.Equal(650, GameSaveManager.Coins);
+    }
+
     [Fact]
     public async Task A_device_without_an_end_counts_as_an_empty_file()
     {
