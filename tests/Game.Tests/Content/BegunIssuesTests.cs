@@ -8,6 +8,7 @@ using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Content;
 
@@ -55,14 +56,21 @@ public sealed class BegunIssuesTests : IDisposable
         lap.Driver.AssertNoErrors();
     }
 
-    [Fact]
-    public void A_damaged_file_in_the_account_is_replaced_as_well()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_damaged_file_in_the_account_is_replaced_as_well(bool isDatabase)
     {
         using var account = new SharedAccount();
         using var game = TestServer.Connect(account.Address, Path.Combine(shared, "game"), static _ => { });
         var files = new ServerFiles(game, static (from, to) => File.Copy(from, to), static _ => { });
         var damaged = Path.Combine(shared, $"{Magazine.Month}.db");
-        File.WriteAllText(damaged, "Something else");
+        if (isDatabase)
+            using (var other = new SqliteConnection($"Data Source={damaged};Pooling=False"))
+            {
+                other.Open();
+                other.Run("PRAGMA journal_mode=WAL");
+            }
+        else
+            File.WriteAllText(damaged, "Something else");
         Await(AccountPlace.Enter(game));
         Assert.True(Await(files.Offer(damaged, TestContext.Current.CancellationToken)));
 
@@ -84,6 +92,25 @@ public sealed class BegunIssuesTests : IDisposable
         }
 
         bool IsThere(string name) => Await(files.Names(TestContext.Current.CancellationToken)).Contains(name);
+    }
+
+    /// <summary>Whoever can write into the shared place could otherwise keep the game busy for years, and from closing.</summary>
+    [Fact]
+    public void A_shared_issue_that_would_take_too_long_to_read_counts_as_damaged()
+    {
+        var file = Path.Combine(Directory.CreateDirectory(Path.Combine(shared, "issues")).FullName, $"{Magazine.Month}.db");
+        using (var trap = ContentDatabase.Open(file))
+        {
+            trap.Run(
+                "CREATE TABLE IssuePagePuzzle AS WITH RECURSIVE slot(n) AS (SELECT 1 UNION ALL SELECT n+1 FROM slot WHERE n<500) "
+                    + "SELECT 1 AS IssuePageID, 9 AS Type, 1 AS PuzzleID FROM slot"
+            );
+            trap.Run("CREATE TABLE IssuePage AS SELECT IssuePageID, 1 AS PageNumber, ? AS IssueID FROM IssuePagePuzzle", Magazine.Month);
+            trap.Run("CREATE TABLE Issue AS SELECT IssueID FROM IssuePage");
+        }
+        using var magazine = new Magazine();
+        Share(magazine.Driver);
+        magazine.Driver.StepUntil(() => File.Exists(file + ".damaged"), 20, "the complaint");
     }
 
     /// <summary>Two builds have printed the same month, and the player has begun it on both computers before they share the save.</summary>

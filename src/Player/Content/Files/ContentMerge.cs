@@ -163,7 +163,7 @@ public static class ContentMerge
                 return;
             foreach (var table in IssueTables)
                 CreateMissing(table);
-            foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
+            foreach (var id in Ids($"SELECT DISTINCT IssueID FROM {Other}.Issue"))
             {
                 if (!wanted(id))
                     continue;

@@ -2,6 +2,7 @@ using System.Globalization;
 using Gridwise.Platform;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Gridwise.Player.Content;
 
@@ -15,6 +16,10 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
 {
     /// <summary>The suffix of an empty file that marks a print as damaged, and asks any computer that has the issue to upload it again.</summary>
     private const string Damaged = ".damaged";
+
+    /// <summary>The most steps that SQLite may need for a statement. An issue needs a thousandth of that,
+    /// but a few thousand rows without keys can be joined for years, and the game would never close.</summary>
+    private const int MostSteps = 10_000_000;
 
     /// <summary>Names of the shared files that this computer has already dealt with.</summary>
     private readonly HashSet<string> settled = [];
@@ -163,6 +168,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         try
         {
             using var connection = ContentDatabase.Open(path, true);
+            raw.sqlite3_progress_handler(connection.Handle, MostSteps, static _ => 1, null);
             ContentDatabase.ThrowIfStrange(connection);
             var puzzles = new HashSet<(int, PuzzleType, int)>();
             using var command = connection.Prepare(
@@ -174,7 +180,8 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
                 puzzles.Add((reader.GetInt32(0), (PuzzleType)reader.GetInt32(1), reader.GetInt32(2)));
             return puzzles.Count > 0 ? puzzles : null;
         }
-        catch (Exception exception) when (exception is SqliteException or InvalidCastException or InvalidDataException)
+        catch (Exception exception)
+            when (exception is SqliteException or InvalidCastException or InvalidOperationException or OverflowException or InvalidDataException)
         {
             return null;
         }

@@ -25,6 +25,7 @@ public static class Firebase_Storage
     /// <summary>Checks a file and encrypts it with another key, or with none. The server doesn't look into files.</summary>
     private static void ChangeKey(string path, string key, string next)
     {
+        const int otherForm = 1;
         const int damaged = 11;
         const int noDatabase = 26;
         try
@@ -44,7 +45,7 @@ public static class Firebase_Storage
         }
         catch (SqliteException exception)
         {
-            throw exception.SqliteErrorCode is damaged or noDatabase
+            throw exception.SqliteErrorCode is otherForm or damaged or noDatabase
                 ? new InvalidDataException(exception.Message, exception)
                 : new IOException(exception.Message, exception);
         }
