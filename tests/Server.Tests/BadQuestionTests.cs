@@ -50,6 +50,16 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
             };
             Assert.Equal(status, (int)(await caller.PostAsync("/documents", body)).StatusCode);
         }
+        foreach (var (text, encoding) in new[] { ("ä", "utf-8"), ("a", "nonsense") })
+        {
+            using var body = new ByteArrayContent(
+                Encoding.Latin1.GetBytes($$$"""[{"time":"2026-12-24T10:00:00Z","name":"a","parameters":{"b":"{{{text}}}"}}]""")
+            )
+            {
+                Headers = { ContentType = new MediaTypeHeaderValue("application/json", encoding) },
+            };
+            Assert.Equal(400, (int)(await caller.PostAsync("/measurements", body)).StatusCode);
+        }
         foreach (
             var path in new[]
             {

@@ -55,6 +55,8 @@ public sealed class RefusedException(string reason, int status = StatusCodes.Sta
             BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => TooLarge,
             // PostgreSQL even refuses to search for a text with a null character.
             BadHttpRequestException or JsonException or PostgresException { SqlState: PostgresErrorCodes.CharacterNotInRepertoire } => Unreadable,
+            // The text isn't in the encoding that it should have, or in one that nobody knows.
+            InvalidOperationException { InnerException: ArgumentException or NotSupportedException } => Unreadable,
             _ => null,
         };
 }
