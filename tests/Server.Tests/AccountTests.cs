@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Http.Json;
 using System.Text.Json;
@@ -385,6 +386,19 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.Equal("Devices/b/Puzzles", Assert.Single(server.Written).Path);
     }
 
+    /// <summary>Each document has 31 MB in a hundred bytes.</summary>
+    [Fact]
+    public async Task Packed_documents_cant_fill_the_memory()
+    {
+        using var packed = new MemoryStream();
+        await using (var packing = new BrotliStream(packed, CompressionLevel.Optimal))
+            await packing.WriteAsync(new byte[31 << 20], TestContext.Current.CancellationToken);
+        var text = "packed:" + Convert.ToBase64String(packed.ToArray());
+        var server = new RestoredServer(new Changes(5, [.. Enumerable.Range(0, 20).Select(computer => new Document($"Devices/{computer}/Wallet", text, 5))]));
+        var found = await new DocumentKeyValueStore(server, new NoForm(), static _ => { }).Read(default);
+        Assert.Equal(5, found!.Count(static computer => computer.Values.Count > 0));
+    }
+
     [Fact]
     public async Task Whoever_signs_out_takes_the_key_along()
     {
@@ -433,7 +447,7 @@ public sealed class AccountTests(PostgresCluster postgres)
 
         public string Write(string section, IReadOnlyDictionary<string, TimedValue> values) => "";
 
-        public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text) => null;
+        public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text) => new Dictionary<string, TimedValue> { [section] = new(text, 0) };
     }
 
     [Fact]

@@ -20,10 +20,12 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>The server's limit for the length of a document.</summary>
     private const int LargestText = 1 << 20;
 
-    /// <summary>Prefix of documents that were compressed to fit. No real save is longer than <c>LargestUnpacked</c> when it is decompressed.</summary>
+    /// <summary>Prefix of documents that were compressed to fit. No real save is longer than <c>LargestUnpacked</c> when it is decompressed,
+    /// and all of an account together aren't longer than <c>MostUnpacked</c>. A hundred bytes could hold that much, and fill the memory.</summary>
     private const string Packed = "packed:";
 
     private const int LargestUnpacked = 32 << 20;
+    private const int MostUnpacked = 128 << 20;
 
     private static readonly Dictionary<string, TimedValue> Nothing = [];
 
@@ -234,10 +236,12 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         return Packed + Convert.ToBase64String(packed.ToArray());
     }
 
-    private static string? Unpack(string text)
+    private string? Unpack(string text)
     {
         if (!text.StartsWith(Packed, StringComparison.Ordinal))
             return text;
+        if (known.Values.Sum(static part => part.Values?.Values.Sum(static value => value.Value?.Length ?? 0L) ?? 0) > MostUnpacked)
+            return null;
         try
         {
             using var unpacking = new BrotliStream(new MemoryStream(Convert.FromBase64String(text[Packed.Length..])), CompressionMode.Decompress);
