@@ -211,6 +211,20 @@ public sealed partial class SharedValues
             Time(save.Values.GetValueOrDefault(TakenPrefix + other.Computer)?.Value)
         ) && !ReplacedBy(other.Values).Except(ReplacedBy(save.Values)).Any();
 
+    /// <summary>Whether this save has all changes of another one.</summary>
+    public bool Includes(ComputerValues save)
+    {
+        var other = new Computer(this, save.Computer, save.Values);
+        return other.IsHere(other.Name, other.LatestValue);
+    }
+
+    /// <summary>Whether another save has all changes of this one.</summary>
+    public bool IsIncludedIn(ComputerValues save)
+    {
+        lock (gate)
+            return new Computer(this, save.Computer, save.Values).Has(Name, LatestValueOf(ownValues));
+    }
+
     /// <summary>Copies another computer's save, to continue from it under a new name. This works like copying the data folder.</summary>
     /// <param name="replaced">The computers whose saves are replaced by it.</param>
     public static SharedValues ContinueFrom(IOtherComputer other, IEnumerable<string> replaced)

@@ -193,8 +193,12 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     {
         if (Mirror.TakeReplacement() is not { } found || !OwnValues(Place, found).Any())
             return;
-        var beside = ReadBeside();
+        // Earlier ones are only needed until they are merged. After that, this save has all that was new in them.
+        var beside = Now.Values.IsComplete ? [] : ReadBeside();
         var values = Open(Place, null, found).AtRest() with { Computer = $"{ComputerName}Replacement{beside.Count}" };
+        // If that file has everything, don't write another. Otherwise, two open games would replace each other's save forever.
+        if (Mirror.Keys.All(found.Has) && Now.Values.Includes(values) && Now.Values.IsIncludedIn(values))
+            return;
         Mirror.SetString(OfThisSave(BesideKey), JsonSerializer.Serialize(beside.Append(values)));
         Mirror.Save();
         Now.Values.Complete([values]);

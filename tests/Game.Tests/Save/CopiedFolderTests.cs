@@ -148,7 +148,7 @@ public sealed class CopiedFolderTests : IDisposable
             old.World.Preferences.Finish();
             Copy(old.Folder, copy.Folder);
             Play(copy);
-            File.Copy(Path.Combine(copy.Folder, "preferences.json"), Path.Combine(old.Folder, "preferences.json"), true);
+            File.Copy(SaveOf(copy), SaveOf(old), true);
             old.World.Enter();
             if (returns)
                 old.World.NotifyFocus(true);
@@ -160,6 +160,41 @@ public sealed class CopiedFolderTests : IDisposable
         Begin(old);
         Assert.Equal((coins, tokens), (GameSaveManager.Coins, GameSaveManager.Tokens));
         End(old);
+    }
+
+    /// <summary>Both games lie open, and a sync program copies the save whenever one of them writes it.</summary>
+    [Fact]
+    public void Two_open_games_stop_replacing_each_others_save()
+    {
+        old.Close();
+        copy.Close();
+        Play(old);
+        Copy(old.Folder, copy.Folder);
+        foreach (var computer in new[] { old, copy })
+        {
+            Begin(computer);
+            PlayerActivity.Current = new Idle();
+            Solve(++puzzle);
+            coins += 50;
+        }
+        var (copies, seen) = (0, "");
+        for (var turn = 0; turn < 100; turn++)
+        {
+            var (computer, other) = turn % 2 == 0 ? (old, copy) : (copy, old);
+            computer.World.Enter();
+            computer.StepSeconds(40);
+            computer.World.Preferences.Finish();
+            if (File.ReadAllText(SaveOf(computer)) is var save && save == seen)
+                continue;
+            (copies, seen) = (copies + 1, save);
+            File.Copy(SaveOf(computer), SaveOf(other), true);
+        }
+        Assert.InRange(copies, 2, 8);
+        foreach (var computer in new[] { old, copy })
+        {
+            computer.World.Enter();
+            Assert.Equal(coins, GameSaveManager.Coins);
+        }
     }
 
     /// <summary>Nobody is signed in, and both computers have the same name and path, so the server can't distinguish them.</summary>
@@ -202,6 +237,8 @@ public sealed class CopiedFolderTests : IDisposable
         Assert.True(copying.Result);
         old.Close();
     }
+
+    private static string SaveOf(Driver computer) => Path.Combine(computer.Folder, "preferences.json");
 
     private static void Copy(string from, string to)
     {
@@ -256,5 +293,10 @@ public sealed class CopiedFolderTests : IDisposable
             HandOn(computer);
         computer.AssertNoErrors();
         computer.Close();
+    }
+
+    private sealed class Idle : PlayerActivity
+    {
+        public override bool IsQuiet => true;
     }
 }
