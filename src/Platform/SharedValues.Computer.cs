@@ -31,7 +31,7 @@ public sealed partial class SharedValues
             && (Latest > books.readUntil.GetValueOrDefault(Name) || HasUntil(books.runsByComputer, RunsByComputer, Name) < Always);
 
         /// <summary>Whether the player has rejected its save here, or one that it has merged.</summary>
-        private bool IsRejected => books.rejectedAt.Any(other => (other.Key == Name || MergedUntil.ContainsKey(other.Key)) && MergedFromHere < other.Value);
+        public bool IsRejected => books.rejectedAt.Any(other => (other.Key == Name || MergedUntil.ContainsKey(other.Key)) && MergedFromHere < other.Value);
 
         /// <summary>The time up to which it has merged this computer's values, under the current name or a former one.</summary>
         public long MergedFromHere

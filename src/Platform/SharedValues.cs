@@ -218,6 +218,13 @@ public sealed partial class SharedValues
         return other.IsHere(other.Name, other.LatestValue);
     }
 
+    /// <summary>Whether the player has kept this save instead of the other one.</summary>
+    public bool Rejects(ComputerValues save)
+    {
+        lock (gate)
+            return new Computer(this, save.Computer, save.Values).IsRejected;
+    }
+
     /// <summary>Whether another save has all changes of this one.</summary>
     public bool IsIncludedIn(ComputerValues save)
     {

@@ -15,6 +15,17 @@ public sealed class Preferences
     /// <summary>The key for a file that has replaced this one, until the game has taken its values.</summary>
     private const string ReplacementKey = "Replacement";
 
+    /// <summary>The ending of a damaged file's name, followed by the time when it was set aside.</summary>
+    private const string DamagedMark = ".damaged-";
+
+    /// <summary>Parts of the names that sync programs give to a file that two computers have changed, such as "preferences.sync-conflict-20261018.json",
+    /// "preferences (conflicted copy).json" or "preferences.json..path1". A file that this game has found damaged may only have been half copied.</summary>
+    private static readonly string[] AsideMarks = ["conflict", "..path", DamagedMark];
+
+    /// <summary>Older ones were merged long ago, or the player doesn't miss them.</summary>
+    private static readonly TimeSpan OldestAside = TimeSpan.FromDays(30);
+    private const int MostAside = 10;
+
     private readonly string path;
     private readonly Log log;
     private readonly Dictionary<string, string> values;
@@ -105,6 +116,30 @@ public sealed class Preferences
         Task.Run(FindReplacement);
         return text.Length > 0 ? new Preferences(ReadValues(Encoding.UTF8.GetBytes(text))) : null;
     }
+
+    /// <summary>Reads the latest versions of the file that were set aside, mostly by a sync program, because two computers had changed it.</summary>
+    public IEnumerable<Preferences> ReadSetAside() =>
+        new DirectoryInfo(Path.GetDirectoryName(path)!)
+            .EnumerateFiles(Path.GetFileNameWithoutExtension(path) + "*")
+            .Where(static file =>
+                AsideMarks.Any(mark => file.Name.Contains(mark, StringComparison.OrdinalIgnoreCase))
+                && !file.Name.Contains(".last", StringComparison.Ordinal)
+                && file.LastWriteTimeUtc > DateTime.UtcNow - OldestAside
+            )
+            .OrderByDescending(static file => file.LastWriteTimeUtc)
+            .Take(MostAside)
+            .Select(static file =>
+            {
+                try
+                {
+                    return new Preferences(ReadValues(ReadText(file.FullName, out _).Span));
+                }
+                catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+                {
+                    return null;
+                }
+            })
+            .OfType<Preferences>();
 
     /// <summary>Completes when everything that was saved is on the disk.</summary>
     public Task Saving
@@ -292,7 +327,7 @@ public sealed class Preferences
             log.Error($"{Path.GetFileName(file)} is damaged and was set aside", exception);
             try
             {
-                File.Move(file, $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}", true);
+                File.Move(file, $"{file}{DamagedMark}{DateTime.UtcNow:yyyyMMddHHmmss}", true);
                 // Losing a file that was never finished does no harm.
                 Lost |= file != NextPath;
             }

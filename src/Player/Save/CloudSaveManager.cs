@@ -183,6 +183,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             );
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
         TakeReplacement();
+        World.Guard("Reading the saves that were set aside", TakeSetAside);
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
@@ -203,6 +204,18 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Mirror.Save();
         Now.Values.Complete([values]);
     }
+
+    /// <summary>Merges what was played on another computer while a sync program couldn't copy the data folder. It then sets one of the two saves aside.</summary>
+    private static void TakeSetAside() =>
+        Now.Values.Complete(
+            Mirror
+                .ReadSetAside()
+                .Where(static found => OwnValues(Place, found).Any())
+                .Select(static found => Open(Place, null, found).AtRest())
+                // Each keeps its own name. Otherwise, the next one would count as rejected, too, if the player has rejected one.
+                .Select(static values => values with { Computer = $"{ComputerName}Aside{values.Values[SharedValues.RunsKey].Time}" })
+                .Where(static values => !Now.Values.Includes(values) && !Now.Values.Rejects(values))
+        );
 
     /// <summary>Whether the save is shared and the shared place could be reached the last time.</summary>
     public static bool IsInUse() => Status is STATUS.Initializing or STATUS.Available;

@@ -197,6 +197,66 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
+    /// <summary>Both computers were used while a sync program couldn't copy the data folder. Most programs keep one save and set the other aside.
+    /// Some set both aside. The game does so itself if it starts while the other save is being copied.</summary>
+    [Theory]
+    [InlineData("preferences.sync-conflict-20261014-201500-ABCDEFG.json", "preferences.json")]
+    [InlineData("preferences (laptop's conflicted copy 2026-10-14).json", "preferences.json")]
+    [InlineData("preferences.json..path1", "preferences.json..path2")]
+    [InlineData("preferences.json.damaged-20261014201500", "preferences.json")]
+    public void What_a_sync_program_has_set_aside_is_merged(string theirs, string ours)
+    {
+        old.Close();
+        copy.Close();
+        Play(old);
+        Copy(old.Folder, copy.Folder);
+        Play(old);
+        Play(copy);
+        File.Delete(SaveOf(old) + ".last");
+        File.Move(SaveOf(old), Path.Combine(old.Folder, ours));
+        File.Copy(SaveOf(copy), Path.Combine(old.Folder, theirs));
+        for (var start = 0; start < 2; start++)
+        {
+            Begin(old);
+            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
+            End(old);
+        }
+    }
+
+    /// <summary>The file stays in the folder. If it counted as a save that is still to be merged, the open game would keep every other one, too.</summary>
+    [Fact]
+    public void A_save_that_was_set_aside_and_rejected_is_done_with()
+    {
+        old.Close();
+        copy.Close();
+        Play(old);
+        Copy(old.Folder, copy.Folder);
+        foreach (var (computer, found) in new[] { (old, 900), (copy, 5000) })
+        {
+            Begin(computer);
+            Solve(++puzzle);
+            GameSaveManager.UpdateCurrency_Remote(found, 100);
+            End(computer);
+        }
+        File.Copy(SaveOf(copy), Path.Combine(old.Folder, "preferences.sync-conflict.json"));
+        Begin(old);
+        Assert.True(GameSaveManager.instance!.AwaitsChoice);
+        GameSaveManager.instance.ChooseSave(true);
+        End(old);
+        Begin(old);
+        Assert.Equal((900, false, true), (GameSaveManager.Coins, GameSaveManager.instance!.AwaitsChoice, CloudSaveManager.Values.IsComplete));
+        End(old);
+
+        // Both go on with the save that was kept, and the next conflict is merged as usual.
+        Copy(old.Folder, copy.Folder);
+        (coins, tokens) = (900, 100);
+        Play(old);
+        Play(copy);
+        File.Copy(SaveOf(copy), Path.Combine(old.Folder, "preferences.sync-conflict-2.json"));
+        Begin(old);
+        Assert.Equal((coins, tokens), (GameSaveManager.Coins, GameSaveManager.Tokens));
+    }
+
     /// <summary>Nobody is signed in, and both computers have the same name and path, so the server can't distinguish them.</summary>
     [Fact]
     public void Neither_takes_the_place_of_the_others_safety_copy()
