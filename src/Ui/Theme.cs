@@ -6,7 +6,7 @@ public static class Theme
     // Backgrounds
     public static readonly Color Blue = Color.Bytes(96, 125, 193);
     public static readonly Color DeepBlue = Color.Bytes(62, 92, 144);
-    public static readonly Color LightBlue = Color.Bytes(88, 126, 199);
+    public static readonly Color LightBlue = Color.Bytes(81, 116, 183);
     public static readonly Color RewardBlue = Color.Bytes(86, 126, 198);
     public static readonly Color Green = Color.Bytes(103, 198, 87);
     public static readonly Color DeepGreen = Color.Bytes(39, 84, 41);
@@ -24,6 +24,9 @@ public static class Theme
     /// <summary>The thin lines between a page's columns.</summary>
     public static readonly Color Rule = Color.Bytes(196, 205, 226);
     public static readonly Color RuleSpecial = Color.Bytes(200, 219, 184);
+
+    /// <summary>A little darker than other headers, because of the small date.</summary>
+    public static readonly Color HomeHeader = Color.Bytes(89, 116, 180);
     public static readonly Color GameHeader = Color.Bytes(240, 240, 240);
     public static readonly Color Paper = Color.White;
     public static readonly Color PaperShade = Color.Bytes(244, 246, 251);

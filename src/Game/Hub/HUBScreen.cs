@@ -381,7 +381,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     {
         foreach (var panel in Panels)
             panel.Close(animated);
-        ScreenHeader?.AdjustBarColor(Theme.Blue);
+        ScreenHeader?.AdjustBarColor(Theme.HomeHeader);
         ScreenHeader?.EnableHUBButton(false);
         ColorGround(Theme.DeepBlue, animated);
         Tutorial.PanelClosed();

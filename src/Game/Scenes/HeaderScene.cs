@@ -160,7 +160,7 @@ public static class HeaderScene
                 inGame ? 150 : TitleWidth,
                 44,
                 inGame ? 34 : 30,
-                inGame ? Theme.InkSoft : Theme.OnColourSoft
+                inGame ? Theme.InkSoft : Theme.OnColour
             )
         );
         if (!inGame)

@@ -41,7 +41,7 @@ public static class HomeScene
             740,
             SKRect.Create(1536, 168, 1104, 888),
             Gradient.Down(Color.Bytes(40, 62, 106), Color.Bytes(48, 73, 121)),
-            Theme.Blue,
+            Theme.HomeHeader,
             Dark
         );
         screen.panel_Specials = Panel(

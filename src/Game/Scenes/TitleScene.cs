@@ -28,7 +28,7 @@ public static class TitleScene
             {
                 motto.Value = StringTable.Get("boot_motto");
                 motto.Size = Theme.Heading;
-                motto.Color = Theme.OnColourSoft;
+                motto.Color = Theme.OnColour;
                 motto.Align = TextAlign.Centre;
             });
         return scene;

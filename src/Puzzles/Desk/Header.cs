@@ -78,6 +78,7 @@ public sealed class Header : Component
             {
                 BarMode.Game => Theme.GameHeader,
                 BarMode.SpecialPage => Theme.Green,
+                BarMode.HUB => Theme.HomeHeader,
                 _ => Theme.Blue,
             },
             duration

@@ -74,7 +74,7 @@ public abstract class CountedBoard<TCell> : CellBoard<TCell>
             number.ToString(),
             new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half),
             NumberSize,
-            color.Fade(state == LineCount.Full ? 0.6f * NumberAlpha : NumberAlpha),
+            color.Fade(state == LineCount.Full ? 0.7f * NumberAlpha : NumberAlpha),
             Face.Figtree700
         );
         if (state != LineCount.Full)

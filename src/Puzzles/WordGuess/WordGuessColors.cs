@@ -14,7 +14,7 @@ public static class WordGuessColors
         {
             GuessMark.Absent => Color.Bytes(116, 137, 150),
             GuessMark.Elsewhere => Color.Bytes(204, 114, 215),
-            GuessMark.Right => Color.Bytes(99, 173, 84),
+            GuessMark.Right => Color.Bytes(92, 162, 78),
             _ => Theme.Paper,
         };
 

@@ -48,7 +48,7 @@ public static class PhraseTilesScene
         {
             var isWide = WideSheet.IsShown;
             foreach (var words in new[] { game.Question, game.tilesCorrect })
-                words.Color = isWide ? EventScreenScene.WideHint : Theme.OnColour;
+                words.Color = isWide ? EventScreenScene.Hint : Theme.OnColour;
             (game.Question.Align, game.tilesCorrect.Align) = isWide ? (TextAlign.Left, TextAlign.Left) : (TextAlign.Centre, TextAlign.Right);
             var rises = game.claimReward;
             rises.OpenPosition = isWide

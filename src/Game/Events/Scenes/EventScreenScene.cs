@@ -20,7 +20,7 @@ public static class EventScreenScene
     private const float WideButton = 96;
     private const float WideTitle = 84;
 
-    public static readonly Color WideHint = Color.White.Fade(0.88f);
+    public static readonly Color Hint = Color.White.Fade(0.88f);
 
     /// <param name="hint">The instruction below the title, in a few words.</param>
     /// <param name="make">Creates the event's own component from the common parts.</param>
@@ -55,7 +55,7 @@ public static class EventScreenScene
         var lines = heading.Add<VerticalGroup>(group => group.Align = Align.MiddleLeft);
         var title = Lay.Words(heading, "", 0, 0, World.Width - left - 60, 80, 64, Theme.OnColour, Face.Fraunces700);
         title.ShrinkTo = 40;
-        var what = Lay.Words(heading, hint, 0, 0, World.Width - left - 60, 44, 32, Theme.OnColourSoft);
+        var what = Lay.Words(heading, hint, 0, 0, World.Width - left - 60, 44, 32, Hint);
         what.Node.Active = hint.Length > 0;
         var screen = node.Add(make(new(slide, sheet, title, hint.Length > 0 ? what.Node : null, close, board, reward, exit)));
         (reward.Sheet, reward.Cup) = (reward.Node.Parent!, Lay.Glyph(reward.Node, "gold-cup", (1376 - 600) / 2, 130, 600).Node);
@@ -85,7 +85,7 @@ public static class EventScreenScene
                 part.Rect.Fill(top: spare, bottom: part == page ? -spare : spare);
             header.Enabled = lines.Enabled = !isWide;
             title.Size = isWide ? WideTitle : 64;
-            (what.Size, what.Wrap, what.Color) = (isWide ? 36 : 32, isWide, isWide ? WideHint : Theme.OnColourSoft);
+            (what.Size, what.Wrap) = (isWide ? 36 : 32, isWide);
         }
     }
 

@@ -46,7 +46,7 @@ public static class WordStackScene
         game.CompletedMedal = Lay.Words(seal, "", 0, 0, medal, medal, 220, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
         game.CompletedTitle = Lay.Words(solved, "", 80, 980, World.Width - 160, 120, 80, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         game.CompletedTitle.ShrinkTo = 48;
-        game.CompletedWords = Lay.Words(solved, "", 168, 1110, 1200, 180, 44, EventScreenScene.WideHint, align: TextAlign.Centre);
+        game.CompletedWords = Lay.Words(solved, "", 168, 1110, 1200, 180, 44, EventScreenScene.Hint, align: TextAlign.Centre);
         (game.CompletedWords.Wrap, game.CompletedWords.ShrinkTo, game.CompletedWords.LineHeight) = (true, 30, 1.35f);
         game.ContinueButton = PushButton.Build(solved, StringTable.Get("button_continue"), (World.Width - 620) / 2, 1340, 620, Theme.Action, height: 132);
         game.ContinueButton.AnswersEnter = true;
@@ -85,7 +85,7 @@ public static class WordStackScene
             (game.Instructions.Size, game.Instructions.Align, game.Instructions.Color) = (
                 isWide ? 36 : 42,
                 isWide ? TextAlign.Left : TextAlign.Centre,
-                isWide ? EventScreenScene.WideHint : Theme.OnColour
+                isWide ? EventScreenScene.Hint : Theme.OnColour
             );
             // On the wide sheet, the header has this title.
             game.CompletedTitle.Node.Active = !isWide;
