@@ -8,7 +8,6 @@ namespace Gridwise.Press.Notices;
 /// <summary>Writes the notices that announce new issues.</summary>
 public static class NoticePrinter
 {
-    private const int DaysShown = 21;
     private const int OnceAnHour = 3600;
     private const int BookStack = 2;
 
@@ -64,11 +63,12 @@ public static class NoticePrinter
                 },
             },
             // Games print each month's issues a month ahead, and its special issues are on the shelf from then on.
+            // The next month's notice replaces this one.
             control = new
             {
                 allowDelete = true,
                 StartTime = month.AddMonths(-1).ToDateTime(default),
-                EndTime = month.ToDateTime(default).AddDays(DaysShown),
+                EndTime = month.ToDateTime(default),
                 UpdateEveryInSeconds = OnceAnHour,
             },
         };
