@@ -89,7 +89,7 @@ public sealed class PreferencesTests
         }
         Assert.InRange(new FileInfo(paths[0]).Length, 1, 1_000);
         // In turn 18, the first game has found what the other one had saved in turn 17.
-        Assert.Equal(17, games[0].TakeReplacement()?.GetInt("coins"));
+        Assert.Equal("17", games[0].TakeReplacement()?["coins"]);
     }
 
     [Fact]

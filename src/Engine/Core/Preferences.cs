@@ -51,8 +51,6 @@ public sealed class Preferences
         Lost &= values.Count == 0;
     }
 
-    private Preferences(Dictionary<string, string> values) => (path, log, this.values) = ("", null!, values);
-
     /// <summary>Why the last attempt to write failed, or null if it succeeded.</summary>
     public Exception? Trouble => trouble;
 
@@ -68,6 +66,9 @@ public sealed class Preferences
     private string LastPath => path + ".last";
 
     public IEnumerable<string> Keys => values.Keys;
+
+    /// <summary>All values, as text.</summary>
+    public IReadOnlyDictionary<string, string> Values => values;
 
     public bool Has(string key) => values.ContainsKey(key);
 
@@ -109,16 +110,16 @@ public sealed class Preferences
 
     /// <summary>Returns the values of a file with which another program has replaced this one, once only; null if none was found.
     /// Looks for the next one on another thread.</summary>
-    public Preferences? TakeReplacement()
+    public IReadOnlyDictionary<string, string>? TakeReplacement()
     {
         var text = Interlocked.Exchange(ref replacement, null) ?? GetString(ReplacementKey);
         Delete(ReplacementKey);
         Task.Run(FindReplacement);
-        return text.Length > 0 ? new Preferences(ReadValues(Encoding.UTF8.GetBytes(text))) : null;
+        return text.Length > 0 ? ReadValues(Encoding.UTF8.GetBytes(text)) : null;
     }
 
     /// <summary>Reads the latest versions of the file that were set aside, mostly by a sync program, because two computers had changed it.</summary>
-    public IEnumerable<Preferences> ReadSetAside() =>
+    public IEnumerable<IReadOnlyDictionary<string, string>> ReadSetAside() =>
         new DirectoryInfo(Path.GetDirectoryName(path)!)
             .EnumerateFiles(Path.GetFileNameWithoutExtension(path) + "*")
             .Where(static file =>
@@ -132,14 +133,14 @@ public sealed class Preferences
             {
                 try
                 {
-                    return new Preferences(ReadValues(ReadText(file.FullName, out _).Span));
+                    return ReadValues(ReadText(file.FullName, out _).Span);
                 }
                 catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
                 {
                     return null;
                 }
             })
-            .OfType<Preferences>();
+            .OfType<Dictionary<string, string>>();
 
     /// <summary>Completes when everything that was saved is on the disk.</summary>
     public Task Saving

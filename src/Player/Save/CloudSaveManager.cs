@@ -178,8 +178,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             Now.Values.ContinueAsCopy();
         if (isFirst)
             (Now.BeginsBeside, Now.Meanwhile) = (
-                Place != currentPlayerIdentifier && !OwnValues(Place, Mirror).Any(),
-                [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place, Mirror).Any())]
+                Place != currentPlayerIdentifier && !OwnValues(Place, Mirror.Values).Any(),
+                [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place, Mirror.Values).Any())]
             );
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
         TakeReplacement();
@@ -198,7 +198,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         var beside = Now.Values.IsComplete ? [] : ReadBeside();
         var values = Open(Place, null, found).AtRest() with { Computer = $"{ComputerName}Replacement{beside.Count}" };
         // If that file has everything, don't write another. Otherwise, two open games would replace each other's save forever.
-        if (Mirror.Keys.All(found.Has) && Now.Values.Includes(values) && Now.Values.IsIncludedIn(values))
+        if (Mirror.Keys.All(found.ContainsKey) && Now.Values.Includes(values) && Now.Values.IsIncludedIn(values))
             return;
         Mirror.SetString(OfThisSave(BesideKey), JsonSerializer.Serialize(beside.Append(values)));
         Mirror.Save();
@@ -423,13 +423,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static bool IsLater(string save) => Mirror.GetInt($"{save}.{SaveKeys.Version}") > GameSaveManager.SaveSettingsVersion;
 
-    private static SharedValues Open(string save, IKeyValueStore? store, Preferences? from = null)
+    private static SharedValues Open(string save, IKeyValueStore? store, IReadOnlyDictionary<string, string>? from = null)
     {
-        from ??= Mirror;
+        from ??= Mirror.Values;
         var values = OwnValues(save, from);
         // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it,
         // and a new one never gets it.
-        var name = from.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier && values.Any() ? from.GetString(ComputerKey) : "");
+        var name = from.GetValueOrDefault(
+            Of(save, ComputerKey),
+            save == currentPlayerIdentifier && values.Any() ? from.GetValueOrDefault(ComputerKey, "") : ""
+        );
         return new(string.Concat(name.Where(char.IsLetterOrDigit)), values, ReadBooks(save, from), store);
     }
 
@@ -480,22 +483,21 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>The keys of all values in the open save.</summary>
-    public static IEnumerable<string> AllKeys => OwnValues(Place, Mirror).Select(static value => value.Key);
+    public static IEnumerable<string> AllKeys => OwnValues(Place, Mirror.Values).Select(static value => value.Key);
 
-    private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save, Preferences from)
+    private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save, IReadOnlyDictionary<string, string> from)
     {
         var prefix = save + ".";
-        return from
-            .Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal))
-            .Select(key => KeyValuePair.Create(key[prefix.Length..], from.GetString(key)));
+        return from.Where(value => value.Key.StartsWith(prefix, StringComparison.Ordinal))
+            .Select(value => KeyValuePair.Create(value.Key[prefix.Length..], value.Value));
     }
 
-    private static Dictionary<string, long> ReadBooks(string save, Preferences from)
+    private static Dictionary<string, long> ReadBooks(string save, IReadOnlyDictionary<string, string> from)
     {
         try
         {
             // Earlier versions used the file name as the computer's name.
-            return (JsonSerializer.Deserialize<Dictionary<string, long>>(from.GetString(Of(save, BooksKey), "{}")) ?? [])
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(from.GetValueOrDefault(Of(save, BooksKey), "{}")) ?? [])
                 .GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
                 // If the player has gone back to an earlier version, both names exist, and the later time counts.
                 .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));
