@@ -35,6 +35,8 @@ internal static class FeedCheck
         [TapjoyAssistant.List] = Read(static documents => TapjoyAssistant.Read(documents)),
         [MoreGamesAssistant.List] = LookAtGames,
         [PrivacyFlow.List] = Read(static documents => ReadOnly(documents, PrivacyFlow.Document, PrivacyConfig.Read)),
+        // Games don't follow this one, but can load its file from the server.
+        ["config"] = Read(static documents => ReadOnly(documents, "google", static text => AWSConfig.Check(text, App.version))),
     };
 
     public static bool Follows(string list) => Lists.ContainsKey(list) || list.StartsWith(Tournaments, StringComparison.Ordinal);

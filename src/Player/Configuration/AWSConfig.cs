@@ -70,6 +70,17 @@ public static class AWSConfig
         );
     }
 
+    /// <summary>Reads a document without using it. The log says what games can't use.</summary>
+    /// <returns>The entry for this version, or null.</returns>
+    public static IReadOnlyDictionary<string, JsonElement>? Check(string text, string version)
+    {
+        if (Read(() => text, version, false) is not { } document)
+            return null;
+        foreach (var (name, value) in document.Entry)
+            GameConfigData.Instance.Read(By.SurePublisher, name, value);
+        return document.Entry;
+    }
+
     /// <summary>Called when the game has started successfully: the document in use becomes the last good one.</summary>
     public static void HasWorked()
     {

@@ -69,6 +69,7 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("adverts/a.json", """{"Published":3,"Formats":["banner"],"Title":"Garden","Words":"","Issue":91}""", "everybody gets it")]
     [InlineData("offers/wishes.json", """{"Published":3,"Title":"Our club","Pays":"TOKEN.20","Page":"https://example.org"}""", "everybody gets it")]
     [InlineData("Values/server.json", "\"https://example.org\"", "belongs in google.json")]
+    [InlineData("config/google.json", """{"1.0":{"currency_start_coin":500}}""", "knows no setting currency_start_coin")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"2.0"}""", "begin with the same number")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","optInCountries":["DE","Germany"]}""", "\"Germany\" is no country")]
     [InlineData("privacy/PrivacyFlow.json", """{"version":"1.1","optInCountries":["EU"]}""", "\"EU\" is no country")]
@@ -105,6 +106,7 @@ public sealed class FeedCheckTests : IDisposable
         Write("Values/daily_puzzle_cost_today.json", """{"none":{"tokens":3}}""");
         Write("Values/puzzlecomplete_reward_daily.json", """{"unspecified":{"tokens":4},"sudoku":{"coins":20,"tokens":5}}""");
         Write("Values/ABTestName.json", "\"blue\"");
+        Write("config/google.json", """{"1.0":{"currency_start_coins":500}}""");
         Write("adverts/a.json", """{ADVERT}""");
         Write("offers/wishes.json", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"What do you miss?"}]}""");
         Write("privacy/PrivacyFlow.json", """{"version":"1.1","revokePopupConfig":{"google":{"":{"maxShowCount":2}}}}""");
