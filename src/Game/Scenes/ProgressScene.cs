@@ -179,7 +179,7 @@ public static class ProgressScene
             {
                 ground.Rect.Place(PageHead.Left, 276, PageHead.Width, barTop + 16);
                 level.Rect.Place(0, 0, 136, wordsHeight);
-                next.Rect.Place(180, 0, PageHead.Width - 180, wordsHeight);
+                next.Rect.Place(156, 0, PageHead.Width - 156, wordsHeight);
                 bar.Rect.Place(0, barTop, PageHead.Width, 16);
             }
             else
