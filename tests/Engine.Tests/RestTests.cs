@@ -83,6 +83,24 @@ public sealed class RestTests
         Directory.Delete(folder, true);
     }
 
+    /// <summary>Windows and Macs don't say anything until the player lets go of the window's edge, but ask for pictures.</summary>
+    [Fact]
+    public void The_game_and_its_other_threads_go_on_while_the_window_is_resized()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        var folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
+        using (var world = new World(new WorldOptions { DataFolder = folder }))
+        {
+            using var window = new GameWindow(world, new WindowOptions { Title = "Resized", Size = (300, 400) });
+            var goOn = false;
+            world.Post(() => goOn = Task.Run(() => world.Post(static () => { })).Wait(TimeSpan.FromSeconds(5)));
+            Push(new SDL_Event { window = { type = SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, data1 = 1 } });
+            Assert.True(goOn);
+        }
+        Directory.Delete(folder, true);
+    }
+
     private static unsafe void Push(SDL_Event happening) => SDL_PushEvent(&happening);
 
     /// <summary>Moves to the right at the speed of the game's clock, and records its first step.</summary>

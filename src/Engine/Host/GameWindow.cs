@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
@@ -23,6 +24,8 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly (int, int)? size;
     private readonly string? icon;
     private readonly PosixSignalRegistration[] signals;
+    private readonly WindowsDesktop? windows;
+    private readonly GCHandle<GameWindow> self;
     private World world;
     private WindowPicture picture;
     private WindowInput input;
@@ -60,6 +63,10 @@ public sealed unsafe class GameWindow : IDisposable
         picture = new WindowPicture(world, window);
         input = new WindowInput(world, window, picture);
         Connect();
+        if (OperatingSystem.IsWindows())
+            windows = new WindowsDesktop(window, EndAtOnce);
+        self = new(this);
+        SDL_AddEventWatch(&Watch, GCHandle<GameWindow>.ToIntPtr(self));
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
@@ -158,6 +165,10 @@ public sealed unsafe class GameWindow : IDisposable
     {
         foreach (var signal in signals)
             signal.Dispose();
+        if (OperatingSystem.IsWindows())
+            windows?.Dispose();
+        SDL_RemoveEventWatch(&Watch, GCHandle<GameWindow>.ToIntPtr(self));
+        self.Dispose();
         Disconnect();
         SDL_DestroyWindow(window);
         SDL_Quit();
@@ -216,6 +227,35 @@ public sealed unsafe class GameWindow : IDisposable
             }
         }
         TakeWaiting();
+    }
+
+    /// <summary>Lets the game go on while the player moves the window or changes its size. On Windows and Macs, waiting for events only ends afterwards.
+    /// Meanwhile, the library asks for new pictures, and marks that with a 1.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Watch(nint self, SDL_Event* happening)
+    {
+        if (*happening is { Type: SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, window.data1: 1 })
+            GCHandle<GameWindow>.FromIntPtr(self).Target.DrawMeanwhile();
+        return true;
+    }
+
+    /// <summary>Runs a frame if one is due, while this window is still waiting for events.</summary>
+    private void DrawMeanwhile()
+    {
+        world.Clock.Sleep(beat.Wake(world.Clock.TargetFrameRate));
+        if (beat.Left > 0 || world.QuitRequested)
+            return;
+        Fit();
+        world.Frame(beat.Begin(world.Clock.TargetFrameRate));
+    }
+
+    /// <summary>Saves everything without leaving <see cref="Run"/> first, for which there may be no time.</summary>
+    private void EndAtOnce()
+    {
+        place.Remember(window);
+        world.Close();
+        // Installers can also ask for this, and wait for the game to end. If it is minimised, it needs an event for that.
+        Push(SDL_EventType.SDL_EVENT_QUIT);
     }
 
     private void Take(in SDL_Event happening)
@@ -345,6 +385,7 @@ public sealed unsafe class GameWindow : IDisposable
     private static void Push(SDL_EventType type, int code = 0)
     {
         var happening = new SDL_Event { user = { type = (uint)type, code = code } };
-        SDL_PushEvent(&happening);
+        // SDL_PushEvent would wait for a frame in Watch, which may itself wait for this thread.
+        _ = SDL_PeepEvents(&happening, 1, SDL_EventAction.SDL_ADDEVENT, 0, 0);
     }
 }

@@ -17,6 +17,7 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     private const uint FromTray = 0x8000;
     private const int WindowProcedure = -4;
     private const int ProgramIcon = 32512;
+    private const int ShuttingDown = 0x2000;
 
     /// <summary>The operations on an icon, and flags for the fields in use.</summary>
     private const uint Add = 0;
@@ -34,7 +35,12 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     public Task<bool> Show(string title, string text, CancellationToken end) =>
         Task.Factory.StartNew(() => ShowUntil(title, text, end), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    public void Schedule(IReadOnlyList<DateTime> times) => alarm?.Set(times, warn);
+    /// <summary>Does nothing while Windows shuts down, as it then starts no other programs, and would show an error.</summary>
+    public void Schedule(IReadOnlyList<DateTime> times)
+    {
+        if (GetSystemMetrics(ShuttingDown) == 0)
+            alarm?.Set(times, warn);
+    }
 
     /// <summary>Creates an invisible window that receives the icon's messages, and runs its message loop on this thread.</summary>
     private bool ShowUntil(string title, string text, CancellationToken end)
@@ -134,6 +140,9 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     [LibraryImport("shell32", EntryPoint = "Shell_NotifyIconW", SetLastError = true)]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool ChangeTray(uint what, TrayIcon* icon);
+
+    [LibraryImport("user32")]
+    private static partial int GetSystemMetrics(int which);
 
     [LibraryImport("user32", EntryPoint = "FindWindowW", StringMarshalling = StringMarshalling.Utf16)]
     private static partial nint FindWindow(string kind, string? title);
