@@ -286,7 +286,11 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_USER:
                 if (minimised)
                     SDL_RestoreWindow(window);
+                // On Windows, a maximised window also gets its smaller size back.
+                var shrinks = OperatingSystem.IsWindows() && (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
                 SDL_RaiseWindow(window);
+                if (shrinks)
+                    SDL_MaximizeWindow(window);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE or SDL_EventType.SDL_EVENT_DROP_TEXT:
                 if (Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } address)

@@ -114,6 +114,9 @@ public static class Launcher
                 world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
             window.Opened += GameState.ReceivedDeepLink;
             GameState.ReceivedDeepLink(link);
+            // The desktop has started this process in the background, where Windows would leave the new window.
+            if (options.Reminds)
+                GameWindow.ComeForward();
             using var bell = new SingleInstance(
                 folder,
                 () => world.QuitRequested,
