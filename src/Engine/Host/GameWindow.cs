@@ -125,8 +125,8 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         world.Frame(0);
-        // A Mac has a sharper one in the program itself.
-        if (icon is not null && !OperatingSystem.IsMacOS())
+        // Elsewhere, the program itself has one in all sizes, which is sharper.
+        if (icon is not null && OperatingSystem.IsLinux())
             picture.SetIcon(icon);
         Show();
         beat.Begin(world.Clock.TargetFrameRate);

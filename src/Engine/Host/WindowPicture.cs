@@ -8,8 +8,7 @@ namespace Gridwise.Engine;
 /// <summary>Paints the world directly into the window's pixels, and sends only the changed rectangles to the screen.</summary>
 internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : IDisposable
 {
-    /// <summary>Windows shrinks icons badly, so it gets one for usual screens, and larger ones for denser screens. Other systems only take the first.</summary>
-    private static readonly int[] IconSizes = OperatingSystem.IsWindows() ? [32, 64, 128] : [128];
+    private const int IconSize = 128;
 
     private readonly FramePainter painter = new(world);
     private SDL_Surface* own;
@@ -60,13 +59,13 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
 
     public void SetIcon(string name)
     {
-        var icon = PaintIcon(name, IconSizes[0]);
-        foreach (var size in IconSizes[1..])
-        {
-            var larger = PaintIcon(name, size);
-            SDL_AddSurfaceAlternateImage(icon, larger);
-            SDL_DestroySurface(larger);
-        }
+        var icon = SDL_CreateSurface(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888);
+        if (icon is null)
+            return;
+        var node = Node.At("Icon", null, 0, 0, IconSize, IconSize);
+        node.Add<Icon>(picture => picture.Picture = name);
+        using (var surface = SKSurface.Create(new SKImageInfo(IconSize, IconSize, SKColorType.Bgra8888, SKAlphaType.Premul), icon->pixels, icon->pitch))
+            world.Renderer.Paint(surface.Canvas, node, 1);
         SDL_SetWindowIcon(window, icon);
         SDL_DestroySurface(icon);
     }
@@ -76,18 +75,6 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
         painter.Dispose();
         if (own is not null)
             SDL_DestroySurface(own);
-    }
-
-    private SDL_Surface* PaintIcon(string name, int size)
-    {
-        var icon = SDL_CreateSurface(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888);
-        if (icon is null)
-            return null;
-        var node = Node.At("Icon", null, 0, 0, size, size);
-        node.Add<Icon>(picture => picture.Picture = name);
-        using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Bgra8888, SKAlphaType.Premul), icon->pixels, icon->pitch);
-        world.Renderer.Paint(surface.Canvas, node, 1);
-        return icon;
     }
 
     private void Send(IReadOnlyList<SKRectI> changed)
