@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Gridwise.Engine.Testing;
+using Gridwise.Files;
 using Gridwise.Platform.Server;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
@@ -148,7 +149,7 @@ public sealed class CopiedFolderTests : IDisposable
             old.World.Preferences.Finish();
             Copy(old.Folder, copy.Folder);
             Play(copy);
-            File.Copy(SaveOf(copy), SaveOf(old), true);
+            LockedFile.Retry(() => File.Copy(SaveOf(copy), SaveOf(old), true));
             old.World.Enter();
             if (returns)
                 old.World.NotifyFocus(true);
@@ -187,7 +188,7 @@ public sealed class CopiedFolderTests : IDisposable
             if (File.ReadAllText(SaveOf(computer)) is var save && save == seen)
                 continue;
             (copies, seen) = (copies + 1, save);
-            File.Copy(SaveOf(computer), SaveOf(other), true);
+            LockedFile.Retry(() => File.Copy(SaveOf(computer), SaveOf(other), true));
         }
         Assert.InRange(copies, 2, 8);
         foreach (var computer in new[] { old, copy })

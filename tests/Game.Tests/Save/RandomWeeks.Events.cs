@@ -1,4 +1,5 @@
 using Gridwise.Engine;
+using Gridwise.Files;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Player.PlayerServices;
@@ -365,7 +366,7 @@ internal sealed partial class RandomWeeks
         {
             try
             {
-                File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+                LockedFile.Retry(() => File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), true));
             }
             catch (FileNotFoundException)
             {
