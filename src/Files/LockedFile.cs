@@ -58,9 +58,7 @@ public static class LockedFile
     public static void Replace(string path, ReadOnlySpan<byte> content, string? next = null, bool isPrivate = false)
     {
         next ??= path + ".next";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (isPrivate && !OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var options = isPrivate ? PrivateFile.Options(FileMode.Create) : new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         try
         {
             using (var file = Retry(() => new FileStream(next, options)))

@@ -201,10 +201,7 @@ public sealed class Preferences
     private byte[] WriteNext(Dictionary<string, string> copy)
     {
         // Only the user may read the file, as it can contain unsent letters to the help desk.
-        var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var file = new FileStream(NextPath, ours);
+        using var file = new FileStream(NextPath, PrivateFile.Options(FileMode.Create));
         // The checksum is at the start of the file, but is only known at the end.
         file.Position = ChecksumLength;
         using var sum = SHA256.Create();

@@ -1,3 +1,4 @@
+using Gridwise.Files;
 using Gridwise.Server.Running;
 using Microsoft.Data.Sqlite;
 using Microsoft.EntityFrameworkCore;
@@ -140,7 +141,7 @@ internal static class Databases
     {
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
         if (!File.Exists(settings.DatabasePath))
-            new FileStream(settings.DatabasePath, PrivateFile.Create).Dispose();
+            new FileStream(settings.DatabasePath, PrivateFile.Options(FileMode.CreateNew)).Dispose();
         await database.ExecuteSqlRawAsync("PRAGMA journal_mode=WAL");
         // Remove the lock of a process that was killed during a migration. Otherwise, all others would wait for it forever.
         await database.ExecuteSqlRawAsync("DROP TABLE IF EXISTS \"__EFMigrationsLock\"");

@@ -44,7 +44,7 @@ internal static class ServerCertificate
         using var certificate = request.CreateSelfSigned(today.AddDays(-1), today.AddYears(Years));
         var next = $"{path}.{Guid.NewGuid():N}.next";
         // Only the server may read the file, as it contains the private key.
-        using (var file = new FileStream(next, PrivateFile.Create))
+        using (var file = new FileStream(next, PrivateFile.Options(FileMode.CreateNew)))
             file.Write(certificate.Export(X509ContentType.Pfx));
         try
         {
