@@ -272,7 +272,11 @@ public sealed partial class SharedValues
     {
         lock (gate)
             foreach (var (computer, values) in beside)
+            {
+                // Rejected saves don't come back, so this is another one with the same name.
+                rejectedAt.Remove(computer);
                 toMergeOnce[computer] = new Computer(this, computer, values);
+            }
     }
 
     /// <summary>Also replaces the save of a computer that has joined the replaced ones since, and has merged their values.</summary>

@@ -258,6 +258,43 @@ public sealed class CopiedFolderTests : IDisposable
         Assert.Equal((coins, tokens), (GameSaveManager.Coins, GameSaveManager.Tokens));
     }
 
+    /// <summary>The player rejects a save that has replaced that of the open game. Later, a copy of the one that was kept replaces it.</summary>
+    [Fact]
+    public void What_replaces_the_save_after_a_rejected_one_is_merged()
+    {
+        old.Close();
+        copy.Close();
+        Play(old);
+        Copy(old.Folder, copy.Folder);
+        foreach (var (computer, found) in new[] { (copy, 5000), (old, 900) })
+        {
+            Begin(computer);
+            Solve(++puzzle);
+            GameSaveManager.UpdateCurrency_Remote(found, 100);
+            if (computer == copy)
+                End(copy);
+        }
+        PlayerActivity.Current = new Idle();
+        Replace(static () => GameSaveManager.instance!.AwaitsChoice);
+        GameSaveManager.instance!.ChooseSave(true);
+        old.StepSeconds(5);
+        old.World.Preferences.Finish();
+        Copy(old.Folder, copy.Folder);
+        (coins, tokens) = (900, 100);
+        Play(copy);
+        Replace(() => (GameSaveManager.Coins, GameSaveManager.Tokens) == (coins, tokens));
+        Assert.True(CloudSaveManager.Values.IsComplete);
+
+        void Replace(Func<bool> isTaken)
+        {
+            old.World.Enter();
+            old.StepSeconds(5);
+            old.World.Preferences.Finish();
+            LockedFile.Retry(() => File.Copy(SaveOf(copy), SaveOf(old), true));
+            old.StepUntil(isTaken, 100, "the other save");
+        }
+    }
+
     /// <summary>Nobody is signed in, and both computers have the same name and path, so the server can't distinguish them.</summary>
     [Fact]
     public void Neither_takes_the_place_of_the_others_safety_copy()
