@@ -175,6 +175,8 @@ public abstract class PieceEvent : PuzzleEvent
             yield return greeting.NextAnswer();
             if (greeting.Answer != PopupButton.Continue)
                 yield break;
+            // Otherwise the pages of the issue that the player comes from would open over the shelves.
+            ScreenTransitions.instance?.screen_HUB?.ClearDefaultIssue();
             ScreenTransitions.instance?.GoHome(HUBMode.Specials);
             yield return Wait.While(GameState.IsSwitching);
             if (GameState.currentState == GameState.STATE.ShowingHUB)

@@ -7,6 +7,7 @@ using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.Phrase;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
 using Gridwise.NoticeCentre;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Content;
@@ -226,6 +227,32 @@ public sealed class EventTests
         driver.Press(driver.FindAll<HelpButton>().First(static helper => helper.Node.ActiveInTree));
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("Use it"));
+    }
+
+    /// <summary>Whoever goes home from an issue can choose another page of it. That would hide the covers with the pieces.</summary>
+    [Fact]
+    public void Who_reads_an_issue_when_an_event_begins_is_led_to_the_pieces()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.OpenLastCell(Magazine.Special, 0);
+        driver.Type("2");
+        driver.StepSeconds(1);
+        ScreenTransitions.instance!.GoHome();
+        driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingHUB, 12, "the home screen");
+        driver.StepSeconds(1);
+        driver.Find<HUBScreen>().specialIssues.Clicked_Issue(ManageIssues.instance!.SpecialIssues[0]);
+        driver.StepSeconds(1);
+        driver.Press("Page 01");
+        driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingDailyPage, 12, "the page");
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        driver.StepSeconds(5);
+        Assert.Equal(GameState.STATE.ShowingHUB, GameState.currentState);
+        Assert.Null(driver.TryFind("Not now"));
+        driver.AssertNoErrors();
     }
 
     /// <summary>The publisher has a web page for each event. Its link is shown until the event begins.</summary>
