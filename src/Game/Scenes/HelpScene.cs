@@ -123,7 +123,9 @@ public static class HelpScene
             );
             Lay.Glyph(row.Node, sign.Length > 0 ? sign : "info", 24, 18, 56, sign.Length > 0 ? Theme.Ink : Theme.Action);
             Lay.Words(row.Node, title, 100, 0, width - 116, height, Theme.Body, Theme.Ink).ShrinkTo = Theme.Caption;
-            row.Node.Add<Button>(button => button.Target = row).Clicked += () => panel.EntryPressed(name);
+            // Lighter, it would vanish on the white sheet.
+            row.Node.Add<Button>(button => (button.Target, button.Tints) = (row, Tints.Default with { Highlighted = Color.White.Shade(0.96f) })).Clicked +=
+                () => panel.EntryPressed(name);
         }
         page.Rect.Place(0, 0, SheetWidth, 158 + (place + 1) / 2 * (height + gap) + 24);
     }
