@@ -25,6 +25,8 @@ public static class TutorialScene
             tutorial.helpers_ToolTip = ToolTipScene.Build(pages.Node);
             tutorial.helpers_ToolTip.Node.Add<CanvasGroup>().BlocksHits = false;
             tutorial.hub_ToolTipClick = ToolTipScene.Build(tour.Node);
+            // A click on the explanation reaches the cover, and continues the tour as well.
+            tutorial.hub_ToolTipClick.Node.Add<CanvasGroup>().BlocksHits = false;
             tutorial.hub_ToolTip = ToolTipScene.Build(tour.Node);
             tutorial.hub_Leave = Leave(tutorial.hub_ToolTip, tutorial);
             tour.LayoutChanged += tutorial.PlaceTour;

@@ -180,6 +180,9 @@ public sealed class WideHomeTests
             driver.StepSeconds(1.5);
             if (stop.StartsWith("Click the X", StringComparison.Ordinal))
                 driver.Press(Home.panel_Monthly.CloseButton.Node.Centre);
+            // A click on the explanation does the same as one on its arrow.
+            else if (stop.EndsWith("suggestions.", StringComparison.Ordinal))
+                driver.Press(driver.Find(stop).Centre);
             else
                 driver.Press(stop.EndsWith('.') ? "Tour arrow" : stop);
             driver.StepSeconds(0.5);
