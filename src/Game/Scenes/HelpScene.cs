@@ -11,7 +11,9 @@ public static class HelpScene
 
     // The sizes on the wide sheet, where the help page covers the column.
     private const float WideWidth = 1104;
-    private const float WideHeight = 1440;
+
+    /// <summary>The height of the column, with the lower edge of its last buttons.</summary>
+    private const float WideHeight = 1456;
     private const float BoardWidth = 324;
     private const float BoardGap = 40;
 
