@@ -66,9 +66,11 @@ public sealed class PCValue : IBoardPart
         canvas.Translate(x, y);
         canvas.Scale(scale * size.Value);
         var opacity =
-            pale ? 0.45f
+            pale ? 0.6f
             : Striked ? 0.5f
             : 1;
+        // White numbers couldn't be read on a pale strip.
+        var ink = pale && swatch is null ? Theme.Ink : this.ink;
         if (swatch is { } color)
         {
             canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Fill(color.Fade(opacity)));
@@ -79,7 +81,7 @@ public sealed class PCValue : IBoardPart
             painter.Write(text, new SKPoint(0, fontSize * 0.35f), fontSize, ink.Fade(opacity), Face.Figtree700);
         if (Striked && fontSize > 0)
         {
-            var line = painter.Stroke(ink.Fade(Math.Min(1, opacity * 1.6f)), 6);
+            var line = painter.Stroke(ink.Fade(pale ? opacity : 1.6f * opacity), 6);
             line.StrokeCap = SKStrokeCap.Round;
             canvas.DrawPath(strokes[stroke], line);
         }
