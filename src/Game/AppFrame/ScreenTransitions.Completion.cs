@@ -27,6 +27,7 @@ public sealed partial class ScreenTransitions
         int subType
     )
     {
+        puzzleUpdated?.Hide();
         if (puzzleData.Awarded && !GameSaveManager.tasks.WillComplete(puzzleType, puzzleID) && !PuzzleEvents.IsPuzzleBelongingToEvent(puzzleType, puzzleID))
         {
             GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
