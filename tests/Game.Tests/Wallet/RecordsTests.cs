@@ -163,6 +163,20 @@ public sealed class RecordsTests : IDisposable
     }
 
     [Fact]
+    public void A_new_computer_costs_neither_the_reward_of_its_first_day_nor_the_streak()
+    {
+        var (home, school) = (new Statistics(), new Statistics());
+        home.ShownDailyReward();
+        home.ConsecutiveDailyRewards = 3;
+        driver.World.Clock.Date += TimeSpan.FromDays(1);
+        school.ShownDailyReward();
+        Stats.ShownDailyReward();
+        Stats.Merge(home);
+        home.Merge(school);
+        Assert.All([Stats, home], static merged => Assert.Equal((1, 3), (merged.DaysSince_LastDailyReward(), merged.ConsecutiveDailyRewards)));
+    }
+
+    [Fact]
     public void A_second_computer_goes_on_with_the_streak_on_its_first_day()
     {
         var other = new Statistics();

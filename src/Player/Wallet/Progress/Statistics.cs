@@ -162,15 +162,15 @@ public sealed partial class Statistics
         var theirs = other.record;
         record._TimePlayed = Math.Max(record._TimePlayed, theirs._TimePlayed);
         record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
-        TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
+        // A computer's first day pays nothing. If the player had a game before, that day still has its reward, and the streak goes on.
+        if (IsNewBeside(record, theirs))
+            (record._lastDailyReward, record.rewardedDays) = (0, []);
+        var (theirLastDay, theirDays) = IsNewBeside(theirs, record) ? (0, []) : (theirs._lastDailyReward, theirs.rewardedDays);
+        TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirLastDay, theirs._consecutiveDailyRewards);
         // A wrong clock may have added many future days. They are limited separately, so that they can't displace the real ones.
         record.rewardedDays =
         [
-            .. record
-                .rewardedDays.Union(theirs.rewardedDays)
-                .Order()
-                .GroupBy(static day => day > Today)
-                .SelectMany(static days => days.TakeLast(RewardedDaysKept)),
+            .. record.rewardedDays.Union(theirDays).Order().GroupBy(static day => day > Today).SelectMany(static days => days.TakeLast(RewardedDaysKept)),
         ];
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
@@ -188,6 +188,9 @@ public sealed partial class Statistics
             return;
         XP_Active = true;
         experience!.Merge(other.experience);
+
+        static bool IsNewBeside(StatisticsRecord one, StatisticsRecord other) =>
+            one is { _consecutiveDailyRewards: 0, rewardedDays: [var first] } && other.rewardedDays.Any(day => day < first);
 
         static void TakeLater(ref int day, ref int count, int theirDay, int theirCount)
         {
