@@ -65,7 +65,7 @@ public static class EventNotice
         );
     }
 
-    /// <summary>Deletes the letter, as the event isn't held now.</summary>
+    /// <summary>Deletes the letter, as the player can't take part now.</summary>
     public static void Remove(Notices notices, int eventID) => notices.RemoveNotice(NameOf(eventID));
 
     private static string NameOf(int eventID) => $"Event Announcement {eventID}";

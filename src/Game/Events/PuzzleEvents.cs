@@ -292,6 +292,9 @@ public sealed partial class PuzzleEvents : Component
         if (!finished.Completed || !active.Remove(finished) && !expired.Remove(finished))
             return;
         finished.Remove();
+        // Its letter would still ask the player to begin.
+        if (ScreenTransitions.instance?.notices is { } notices)
+            EventNotice.Remove(notices, finished.ID);
         expired.Add(finished);
         endsToTell = true;
         GameSaveManager.Stats.UpdateXP_Events();

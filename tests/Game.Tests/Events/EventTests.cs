@@ -114,6 +114,7 @@ public sealed class EventTests
         // The event's points come with its own reward, and not with that of the last puzzle.
         Assert.Equal((coins + 300, points + PuzzleEvent.RavellyPoints), (GameSaveManager.Coins, GameSaveManager.Stats.XP));
         Assert.False(PuzzleEvents.AnyActive);
+        Assert.Empty(driver.World.Root.GetAllBelow<Notice>());
         // After an event, the game continues to the special issues.
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
         Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
