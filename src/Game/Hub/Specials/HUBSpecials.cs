@@ -370,8 +370,18 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         {
             ArrangeShelves();
             ShowShelves();
+            if (view.IsSpread)
+                ScrollDownTo(places[shelfViews.IndexOf(view)].Row);
         };
         return view;
+    }
+
+    /// <summary>Scrolls just far enough to make a row completely visible. A pile that spreads out can move to a row below the visible ones.</summary>
+    private void ScrollDownTo(int row)
+    {
+        var top = ShelvesTop + (row + 1) * ShelfStep - Scroller.Rect.Height;
+        if (top > Scroller.Position.Y)
+            Scroller.ScrollTo(new(0, top));
     }
 
     /// <summary>Fills the visible shelves, if the panel is open.</summary>
