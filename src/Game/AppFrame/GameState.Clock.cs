@@ -96,6 +96,8 @@ public sealed partial class GameState
             var type = content.FindPrintedType(puzzle.Type, puzzle.ID);
             content.RemotePuzzleSaveChanged(type, puzzle.ID);
             DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(type, puzzle.ID);
+            // Show it before the player's next move, which would otherwise be made on the old board, and replace the new one.
+            Screens?.screen_ActiveGame?.puzzleRenderer?.ShowRemoteChange();
         }
         content.BookCompletePages();
         PuzzleEvents.PuzzlesGone();

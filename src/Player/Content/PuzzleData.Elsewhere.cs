@@ -3,7 +3,7 @@ namespace Gridwise.Player.Content;
 /// <summary>Merges progress from the player's other computers.</summary>
 public abstract partial class PuzzleData
 {
-    /// <summary>Set when the state was replaced by another computer's. The game's next tick redraws the puzzle and clears this.</summary>
+    /// <summary>Set when the state was replaced by another computer's. The game then redraws the puzzle and clears this.</summary>
     public bool remotelyChanged;
 
     /// <summary>Takes over progress made on another computer. The player can undo that to get back to the state before.</summary>

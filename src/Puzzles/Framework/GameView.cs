@@ -112,29 +112,34 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
             return;
         // Catch exceptions here, so that the player's entries are still saved below.
         World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
-        // Wait for the end of a stroke, as it would be lost.
-        if (model.remotelyChanged && !Layers.AwaitAnswer && !World.Input.HoldsPointer)
-        {
-            Node.Get<PuzzleScreen>()?.ScreenHeader?.HideMorePanel();
-            model.remotelyChanged = false;
-            World.Log.Info($"Another computer has changed {puzzleType} {Numbers.OfPuzzle(puzzleID)}, which is open.");
-            var banner = IMagazine.Current?.puzzleUpdated;
-            if (model.Completed)
-            {
-                banner?.ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Closed);
-                IMagazine.Current?.HideGame(0);
-                return;
-            }
-            RedoUndoDone();
-            banner?.ShowMessage(
-                CanUndo && model.CanUndo()
-                    ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable
-                    : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable
-            );
+        if (ShowRemoteChange())
             return;
-        }
         Save();
         Tournaments.Record_PuzzleTicked(puzzleID, puzzleType);
+    }
+
+    public override bool ShowRemoteChange()
+    {
+        // During a stroke, which would be lost, or behind a question, the next tick tries again.
+        if (Model is not { remotelyChanged: true } model || Layers.AwaitAnswer || World.Input.HoldsPointer)
+            return false;
+        Node.Get<PuzzleScreen>()?.ScreenHeader?.HideMorePanel();
+        model.remotelyChanged = false;
+        World.Log.Info($"Another computer has changed {puzzleType} {Numbers.OfPuzzle(puzzleID)}, which is open.");
+        var banner = IMagazine.Current?.puzzleUpdated;
+        if (model.Completed)
+        {
+            banner?.ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Closed);
+            IMagazine.Current?.HideGame(0);
+            return true;
+        }
+        RedoUndoDone();
+        banner?.ShowMessage(
+            CanUndo && model.CanUndo()
+                ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable
+                : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable
+        );
+        return true;
     }
 
     /// <summary>Called when the game is completely visible.</summary>

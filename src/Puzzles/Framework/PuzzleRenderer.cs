@@ -38,6 +38,9 @@ public abstract class PuzzleRenderer : Component
 
     public virtual void RedoUndoDone() { }
 
+    /// <summary>Shows what another computer has changed in this puzzle. False if there is nothing, or the player is in the middle of something.</summary>
+    public virtual bool ShowRemoteChange() => false;
+
     public virtual void RestartPressed() { }
 
     public virtual bool CanDoDifficultyReveal() => false;

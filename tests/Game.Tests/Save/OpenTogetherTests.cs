@@ -186,9 +186,9 @@ public sealed class OpenTogetherTests : IDisposable
         byte[]? ReadBoard() => GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, open, out _, out _, out _);
     }
 
-    /// <summary>Otherwise, a stroke would go on in a board that has changed below it.</summary>
+    /// <summary>Otherwise, a stroke would go on in a board that has changed below it, or begin on one that no longer counts.</summary>
     [Fact]
-    public void An_open_puzzle_only_changes_once_the_pointer_is_released()
+    public void An_open_puzzle_only_changes_once_the_pointer_is_released_and_shows_it_at_once()
     {
         Desk.World.Enter();
         deskMagazine.OpenLastCell(Magazine.Month, 13);
@@ -200,6 +200,7 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.False(PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _));
         Desk.World.Input.PointerReleased(default, PointerButton.Right);
         Desk.StepUntil(() => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _), 5, "the other computer's progress");
+        Assert.NotEqual(GameState.STATE.ShowingPuzzle, GameState.currentState);
     }
 
     /// <summary>Saves store all crosswords as one kind, but pages distinguish three.</summary>
