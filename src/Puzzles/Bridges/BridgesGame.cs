@@ -68,7 +68,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     }
 
     /// <summary>Cancels the bridge that the player is dragging.</summary>
-    public override void UndoOrRedoComes() => touchedCell = draggedOverCell = Nothing;
+    public override void CutStroke() => touchedCell = draggedOverCell = Nothing;
 
     /// <summary>Handles a tap on a cell. The second of two islands gets a bridge to the first, and becomes the first island for the next bridge.</summary>
     public void Clicked_Cell(int cell)

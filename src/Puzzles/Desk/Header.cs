@@ -270,7 +270,7 @@ public sealed class Header : Component
         if (puzzleData is not { Completed: false } model)
             return;
         Sfx.Play("SelectPuzzle");
-        gameScreen?.UndoOrRedoComes();
+        gameScreen?.CutStroke();
         if (step(model))
             gameScreen?.RedoUndoDone();
         updateUndoButtons();

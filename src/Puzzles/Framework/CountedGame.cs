@@ -82,7 +82,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
     protected override void ClearSelection() => EndStroke();
 
     /// <summary>Ends the current stroke, as its further marks would belong to no undo step.</summary>
-    public override void UndoOrRedoComes() => EndStroke();
+    public override void CutStroke() => EndStroke();
 
     protected override float ErrorDelay(int place, int count) => (place + 1) / (1.5f * Board.Count);
 

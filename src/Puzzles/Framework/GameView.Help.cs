@@ -36,7 +36,12 @@ public abstract partial class GameView<TModel>
     }
 
     /// <summary>Runs a helper if the player can pay for it. Undo never takes back what it has done.</summary>
-    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work) => Sell(helper, model => model.TakeHelp(() => work(model)));
+    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work) => Sell(helper, model =>
+        {
+            // Another finger may be on the board, and would change what was paid for.
+            CutStroke();
+            return model.TakeHelp(() => work(model));
+        });
 
     /// <summary>Charges for some work if the player can pay for it, and only if it has done something.</summary>
     private bool Sell(HelpButton helper, Func<TModel, bool> work)

@@ -33,8 +33,8 @@ public abstract class PuzzleRenderer : Component
 
     public virtual void MorePanelAppearing() { }
 
-    /// <summary>Called before undo or redo. A game can finish the current move here, so that it is the one that is undone.</summary>
-    public virtual void UndoOrRedoComes() { }
+    /// <summary>Ends what the player is drawing or dragging, before undo, redo or a helper changes the board.</summary>
+    public virtual void CutStroke() { }
 
     public virtual void RedoUndoDone() { }
 

@@ -43,7 +43,7 @@ public abstract class PuzzleScreen : Component
     public virtual void MorePanelAppearing() => puzzleRenderer?.MorePanelAppearing();
 
     /// <summary>Called before undo or redo.</summary>
-    public void UndoOrRedoComes() => puzzleRenderer?.UndoOrRedoComes();
+    public void CutStroke() => puzzleRenderer?.CutStroke();
 
     /// <summary>Called after undo or redo.</summary>
     public virtual void RedoUndoDone() => puzzleRenderer?.RedoUndoDone();

@@ -149,7 +149,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         base.OnExiting();
     }
 
-    public override void UndoOrRedoComes() => PutDown();
+    public override void CutStroke() => PutDown();
 
     protected override void ClearSelection()
     {

@@ -75,9 +75,11 @@ public sealed partial class PictureCrossGame
     }
 
     /// <summary>Draws highlighted steps. Undo takes back free ones, but nothing that was paid for.</summary>
-    private static void Draw(PuzzleData_PictureCross model, bool isPaid, Action work)
+    private void Draw(PuzzleData_PictureCross model, bool isPaid, Action work)
     {
         Sfx.Play("SelectPuzzle");
+        // Another finger may be on the board, and would change what was paid for.
+        EndStroke();
         if (isPaid)
         {
             model.TakeHelp(() =>

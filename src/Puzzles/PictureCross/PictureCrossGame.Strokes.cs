@@ -180,7 +180,7 @@ public sealed partial class PictureCrossGame
     }
 
     /// <summary>Ends an interrupted stroke. Its marks are kept, but don't complete the puzzle.</summary>
-    private void CutStroke()
+    public override void CutStroke()
     {
         if (!Touching || Model is not { } model)
             return;

@@ -179,8 +179,6 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         base.OnExiting();
     }
 
-    public override void UndoOrRedoComes() => CutStroke();
-
     private void ShowCells(PuzzleData_PictureCross model)
     {
         for (var row = 0; row < Side; row++)

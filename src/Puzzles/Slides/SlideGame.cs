@@ -291,7 +291,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             ChooseByHand(changed);
     }
 
-    public override void UndoOrRedoComes()
+    public override void CutStroke()
     {
         if (isDragging)
             EndDrag(Nothing);

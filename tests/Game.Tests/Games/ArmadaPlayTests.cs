@@ -77,6 +77,22 @@ public sealed class ArmadaPlayTests : IDisposable
         Assert.Equal((true, aCellState.Blank), (corners.Model.Chart.IsBoat(0), corners.Model.Chart[1]));
     }
 
+    [Fact]
+    public void What_was_paid_for_stays_when_a_finger_that_clears_marks_moves_on()
+    {
+        Stroke(0, 3, 0, 3);
+        var input = table.Player.World.Input;
+        input.PointerPressed(Point(0, 3), id: 1, clickCount: 1);
+        table.Player.Step();
+        while (!table.Model.Chart.IsBoat(3 + 3 * Columns))
+            Game.Clicked_HelpMe();
+        var before = Shown();
+        input.PointerMoved(Point(3, 3), 1);
+        table.Player.Step();
+        input.PointerReleased(Point(3, 3), id: 1);
+        Assert.Equal(before, Shown());
+    }
+
     private void Stroke(int fromX, int fromY, int toX, int toY, PointerButton button = PointerButton.Left)
     {
         if ((fromX, fromY) == (toX, toY))

@@ -37,6 +37,20 @@ public sealed class BridgesPlayTests : IDisposable
         string Shown() => string.Concat(table.Model.Board.Bridges.ToArray());
     }
 
+    [Fact]
+    public void A_bought_bridge_stays_when_a_finger_is_lifted_from_its_place()
+    {
+        var (input, between) = (table.Player.World.Input, table.Middle((A + B) / 2));
+        input.PointerPressed(between, id: 1);
+        table.Player.Step();
+        while (table.Model.Board[0] == 0)
+            Game.Clicked_HelpMe();
+        var built = table.Model.Board.Count;
+        input.PointerReleased(between, id: 1);
+        table.Player.Step();
+        Assert.Equal(built, table.Model.Board.Count);
+    }
+
     /// <summary>Otherwise, undo would restore a bridge across the one that was paid for, or take that away.</summary>
     [Fact]
     public void Undo_ends_where_help_has_built_across_an_older_bridge()

@@ -37,6 +37,35 @@ public sealed class CircuitPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_bought_path_stays_when_the_one_in_hand_draws_back()
+    {
+        Draw(4, 7, 15);
+        Hold(12, 8);
+        ((CircuitGame)table.Screen.Game).Clicked_HelpMe();
+        Move(12);
+        Release(12);
+        Assert.Equal("AAAA BBBB C..B C..B", Drawn());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Help_costs_nothing_if_the_path_in_hand_is_the_last(bool looksForErrors)
+    {
+        var game = (CircuitGame)table.Screen.Game;
+        Draw(0, 3);
+        Draw(4, 7, 15);
+        Draw(12, 8, 9);
+        Hold(13, 14, 10);
+        if (looksForErrors)
+            game.Clicked_CheckForErrors();
+        else
+            game.Clicked_HelpMe();
+        Assert.Empty(Transactions.local_transaction_list);
+        Assert.True(game.announcedCompleted);
+    }
+
+    [Fact]
     public void Paths_are_drawn_from_bulb_to_bulb_until_every_cell_is_used()
     {
         // Draw one path while skipping cells, one diagonally around a corner, and one as two halves that meet.

@@ -233,6 +233,25 @@ public sealed class PictureCrossPlayTests : IDisposable
         int Marks() => Enumerable.Range(0, Side * Side).Count(cell => Model.RetrievePlayerPixel(cell / Side, cell % Side) != pixelstate.blank);
     }
 
+    [Fact]
+    public void A_paid_line_stays_when_a_finger_that_clears_marks_moves_on()
+    {
+        // Only the second column has a next step.
+        Play(Puzzle(["#....", ".##..", ".#...", ".#..#", ".#.#."]));
+        var (player, input) = (table!.Player, table.Player.World.Input);
+        Stroke(PointerButton.Left, 1, 4, 1, 4);
+        ((PictureCrossGame)table.Screen.Game).Clicked_HelpMe();
+        player.StepSeconds(0.4);
+        input.PointerPressed(Middle(1, 4), id: 1);
+        player.Step();
+        player.Press("Draw it");
+        input.PointerMoved(Middle(1, 0), 1);
+        player.Step();
+        input.PointerReleased(Middle(1, 0), id: 1);
+        player.Step();
+        Shows(".....", ".#...", ".#...", ".#...", ".....");
+    }
+
     private void Play(PuzzleData_PictureCross model)
     {
         table?.Dispose();
