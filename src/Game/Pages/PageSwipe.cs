@@ -48,6 +48,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     private float to;
     private float time;
     private float duration;
+    private int draggedBy;
 
     /// <summary>The distance that a page moves when it is turned, in units of the pages' parent.</summary>
     public float PageWidth { get; set; } = World.Width;
@@ -117,16 +118,18 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (AutoMoving || Covered)
+        // Ignore a second finger while the first one drags.
+        if (Dragging || AutoMoving || Covered)
             return;
         Clear();
         Dragging = true;
+        draggedBy = pointer.Id;
         travelled = (pointer.Position.X - pointer.PressPosition.X - pointer.Delta.X) / Unit;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!Dragging)
+        if (!Dragging || pointer.Id != draggedBy)
             return;
         travelled += pointer.Delta.X / Unit;
         desired = travelled / PageWidth;
@@ -136,7 +139,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (!Dragging)
+        if (!Dragging || pointer.Id != draggedBy)
             return;
         Dragging = false;
         if (Direction == TurnDirection.Unknown)

@@ -110,6 +110,30 @@ public class PageTests
     }
 
     [Fact]
+    public void A_thumb_on_the_page_doesnt_disturb_the_finger_that_turns_it()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Today - 1);
+        var (input, left) = (driver.World.Input, World.Width / 2 - 600);
+        input.PointerPressed(new(left, 700), id: 1);
+        input.PointerPressed(new(left, 1000), id: 2);
+        Move(2, 1100);
+        Move(1, 30);
+        input.PointerReleased(new(left + 1100, 1000), id: 2);
+        input.PointerReleased(new(left + 30, 700), id: 1);
+        driver.StepSeconds(1);
+        Assert.Equal(Today - 1, DailyPageScreen.ActivePage!.PageNumber);
+        Assert.True(driver.World.Pointers.IsReachable(Magazine.Tile(PuzzleType.Sudoku).Node));
+
+        void Move(int finger, float way)
+        {
+            input.PointerMoved(new(left + way, finger == 1 ? 700 : 1000), finger);
+            driver.Step(2);
+        }
+    }
+
+    [Fact]
     public void A_page_grows_cheaper_once_one_of_its_puzzles_is_begun()
     {
         using var magazine = new Magazine();
