@@ -179,6 +179,8 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         if (goal * Sign < 0)
         {
             BackAtStart();
+            // The player may go on in the other direction.
+            Dragging = true;
             return;
         }
         if (actual * Sign == 1)

@@ -99,6 +99,9 @@ public class PageTests
         Settle(11);
         Assert.StartsWith("Sun, Oct 11", Magazine.Screen.ScreenHeader!.dateText.Value);
         Assert.All(Magazine.Page.ActivePanels.Where(tile => tile.PuzzleType == PuzzleType.Sudoku), tile => Assert.True(tile.Face.Board.Running));
+        // The player can begin in one direction and turn in the other.
+        driver.Drag(new(middle - 500, 1000), new(middle - 700, 1000), new(middle + 650, 1000));
+        Settle(10);
         driver.AssertNoErrors();
 
         void Settle(int pageNumber)
