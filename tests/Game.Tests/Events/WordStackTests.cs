@@ -113,6 +113,12 @@ public sealed class WordStackTests
         PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         var wentOn = false;
         PuzzleEvents.Instance.ShowUpdates(() => wentOn = true);
+        // The box is also opened if the player reads the instructions meanwhile.
+        for (var click = 0; click < 2; click++)
+        {
+            driver.StepSeconds(1);
+            driver.Press(driver.Find<SuggestionEventUpdated>().eventContainer.GetAllBelow<EventCard>()[0].Info);
+        }
         driver.StepUntil(() => driver.FindAll<WordStackReveal>().Any(static box => box.PlayButton.Node.Active), 8, "the open box");
         driver.StepSeconds(2);
         driver.Press(driver.Find<WordStackReveal>().PlayButton);

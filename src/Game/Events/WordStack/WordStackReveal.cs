@@ -18,6 +18,7 @@ public sealed class WordStackReveal : Graphic
     private float flown;
     private float boxAlpha;
     private bool finished;
+    private Routine? opening;
 
     public required StackPicture Picture { get; init; }
     public required Text CollectionProgress { get; init; }
@@ -39,9 +40,11 @@ public sealed class WordStackReveal : Graphic
         Repaint();
     }
 
-    public void Open(Action completed)
+    /// <param name="card">Runs the animation, as the box is hidden while the player reads the card's instructions.</param>
+    /// <param name="completed">Called at the end of the animation.</param>
+    public void Open(EventCard card, Action completed)
     {
-        Run(Steps());
+        opening = card.Run(Steps());
 
         IEnumerator Steps()
         {
@@ -62,7 +65,7 @@ public sealed class WordStackReveal : Graphic
     /// <summary>Skips to the end of the animation.</summary>
     public void Finish()
     {
-        StopRoutines();
+        opening?.Stop();
         if (!finished)
             Land();
         Show(ref boxAlpha, 0);

@@ -36,7 +36,7 @@ public sealed class WordStackSuggestion : EventCard
     public void DoRevealAnimation(Action completed)
     {
         if (Reveal.Node.Active)
-            Reveal.Open(completed);
+            Reveal.Open(this, completed);
         else
             completed();
     }
