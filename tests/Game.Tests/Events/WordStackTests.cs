@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Events;
@@ -133,6 +134,40 @@ public sealed class WordStackTests
         Assert.True(wentOn);
         Assert.Null(driver.TryFind("Event Updated!"));
         driver.AssertNoErrors();
+    }
+
+    /// <summary>DOG lies on CAT. It is selected while CAT flies away, and a thumb touches the stack meanwhile.</summary>
+    [Fact]
+    public void The_next_word_can_be_selected_before_the_stack_falls()
+    {
+        using var magazine = new Magazine();
+        var (driver, input) = (magazine.Driver, magazine.Driver.World.Input);
+        var held = new WordStackEvent();
+        var words = new[] { "CAT", "DOG", "EMU" }.Select(static (word, row) => (word, new[] { (0, row), (1, row), (2, row) })).ToArray();
+        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 3, 3, words), 0);
+        held.Puzzles.Add(puzzle);
+        puzzle.RevealBlocks();
+        held.Play(puzzle);
+        driver.StepSeconds(1);
+        var board = driver.Find<StackBoard>();
+        var (cat, dog) = (Row(0), Row(1));
+        driver.Drag(cat);
+        input.PointerPressed(dog[0], id: 1);
+        foreach (var letter in dog)
+        {
+            input.PointerMoved(letter, id: 1);
+            driver.StepSeconds(0.3);
+        }
+        input.PointerPressed(cat[0], id: 2);
+        driver.Step();
+        input.PointerReleased(cat[0], id: 2);
+        driver.Step();
+        input.PointerReleased(dog[2], id: 1);
+        driver.Step();
+        Assert.Equal(["E", "M", "U"], puzzle.PlayerGrid.Columns);
+        driver.AssertNoErrors();
+
+        Vector2[] Row(int row) => [.. Enumerable.Range(0, 3).Select(column => board.Rect.FromDrawing(board.PlaceOf(column, row)))];
     }
 
     /// <summary>The letters of DOG never become adjacent, whatever is found first.</summary>

@@ -50,12 +50,17 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     private string spelled = "";
     private WordStackPuzzle puzzle = null!;
     private float side;
-    private bool drawing;
+
+    /// <summary>The pointer that is selecting a word. Others are ignored meanwhile.</summary>
+    private PointerEvent? drawing;
+
+    /// <summary>The time until the stack closes its gaps; 0 if it has none.</summary>
+    private float fallsIn;
 
     public required WordStackGame Game { get; init; }
 
     /// <summary>Whether a word is being selected, or letters are moving.</summary>
-    public bool IsBusy => drawing || letters.Exists(static letter => letter.Moving);
+    public bool IsBusy => drawing is not null || fallsIn > 0 || letters.Exists(static letter => letter.Moving);
 
     public bool AnyChosen => chosen.Count > 0;
 
@@ -64,7 +69,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         puzzle = shown;
         letters.Clear();
         chosen.Clear();
-        (drawing, spelled) = (false, "");
+        (drawing, fallsIn, spelled) = (null, 0, "");
         Measure();
         var columns = puzzle.PlayerGrid.Columns;
         for (var x = 0; x < columns.Count; x++)
@@ -110,7 +115,11 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     }
 
     /// <summary>Shows the letters of a word as selected, or none.</summary>
-    public void Choose(StackedWord? word) => SetChosen(word is { } place ? [.. place.Cells.Select(cell => At(cell.Column, cell.Row)!)] : []);
+    public void Choose(StackedWord? word)
+    {
+        drawing = null;
+        SetChosen(word is { } place ? [.. place.Cells.Select(cell => At(cell.Column, cell.Row)!)] : []);
+    }
 
     /// <summary>Moves the letters of a found word to their squares, and closes the gaps in the stack.</summary>
     public void Take(int word, StackedWord place)
@@ -127,7 +136,6 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         letters.RemoveAll(taken.Contains);
         letters.AddRange(taken);
         var x = 0;
-        var moved = 0;
         foreach (
             var column in letters.Where(static letter => letter.InStack).GroupBy(static letter => letter.Column).OrderBy(static column => column.Key).ToArray()
         )
@@ -136,9 +144,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
                 (letter.Column, letter.Row) = (x, y);
             x++;
         }
-        foreach (var letter in letters.Where(static letter => letter.InStack).OrderBy(static letter => letter.Row).ThenBy(static letter => letter.Column))
-            if (PlaceOf(letter.Column, letter.Row) is var goal && goal != letter.Place)
-                letter.Relocate(goal, FallAfter + Stagger * moved++);
+        fallsIn = FallAfter;
         Repaint();
     }
 
@@ -156,24 +162,24 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     public void OnPointerDown(PointerEvent pointer)
     {
         var finger = Rect.ToDrawing(pointer.Position);
-        if (
-            !Game.CanDraw
-            || letters.Find(letter => letter.InStack && Vector2.Abs(letter.Place - finger) is var away && Math.Max(away.X, away.Y) <= (side + BlockGap) / 2)
-                is not { } first
-        )
+        // A thumb may rest on the stack, but not disturb a word.
+        if (drawing is { Dragging: true } && chosen.Count > 1 || !Game.CanDraw || SeenAt(finger) is not { } first)
             return;
-        drawing = true;
+        drawing = pointer;
         SetChosen([first]);
         Sfx.Play("SelectLetter");
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!drawing)
+        if (pointer != drawing)
             return;
         var finger = Rect.ToDrawing(pointer.Position);
         var first = chosen[0];
-        var (x, y) = ((int)MathF.Round((finger.X - PlaceOf(0, 0).X) / (side + BlockGap)), (int)MathF.Round((PlaceOf(0, 0).Y - finger.Y) / side));
+        // The letters may not have fallen yet, so prefer the one that the player sees there.
+        var (x, y) = SeenAt(finger) is { } seen
+            ? (seen.Column, seen.Row)
+            : ((int)MathF.Round((finger.X - PlaceOf(0, 0).X) / (side + BlockGap)), (int)MathF.Round((PlaceOf(0, 0).Y - finger.Y) / side));
         // The second letter determines the direction. The player can change it by going back to the first one.
         var upright = chosen.Count > 1 ? chosen[1].Column == first.Column : x == first.Column;
         if (chosen.Count == 1 && !upright && y != first.Row)
@@ -189,12 +195,15 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         SetChosen(next);
     }
 
-    public void OnPointerUp(PointerEvent pointer) => LetGo();
+    public void OnPointerUp(PointerEvent pointer) => LetGo(pointer);
 
-    public void OnEndDrag(PointerEvent pointer) => LetGo();
+    public void OnEndDrag(PointerEvent pointer) => LetGo(pointer);
 
     protected override void OnFrame()
     {
+        // The stack stands still while the player selects the next word.
+        if (fallsIn > 0 && drawing is null && (fallsIn -= Clock.SmoothFrameTime) <= 0)
+            Fall();
         var changed = spelledSize.Step(Clock.SmoothFrameTime);
         foreach (var letter in letters)
             changed |= letter.Step(Clock.SmoothFrameTime);
@@ -234,6 +243,18 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
             letter.Paint(painter, side - BlockGap);
     }
 
+    /// <summary>Moves the letters to their new places, from the bottom to the top.</summary>
+    private void Fall()
+    {
+        var moved = 0;
+        foreach (var letter in letters.Where(static letter => letter.InStack).OrderBy(static letter => letter.Row).ThenBy(static letter => letter.Column))
+            if (PlaceOf(letter.Column, letter.Row) is var goal && goal != letter.Place)
+                letter.Relocate(goal, Stagger * moved++);
+    }
+
+    private WordStackLetter? SeenAt(Vector2 place) =>
+        letters.Find(letter => letter.InStack && Vector2.Abs(letter.Place - place) is var away && Math.Max(away.X, away.Y) <= (side + BlockGap) / 2);
+
     private WordStackLetter? At(int column, int row) => letters.Find(letter => letter.InStack && letter.Column == column && letter.Row == row);
 
     /// <summary>The middle of a letter in the stack. Rows are counted from the bottom.</summary>
@@ -255,11 +276,11 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         Repaint();
     }
 
-    private void LetGo()
+    private void LetGo(PointerEvent pointer)
     {
-        if (!drawing)
+        if (pointer != drawing)
             return;
-        drawing = false;
+        drawing = null;
         var word = new StackedWord(chosen[0].Column, chosen[0].Row, 0, 0, chosen.Count);
         if (chosen.Count > 1)
             word = word with { StepX = chosen[1].Column - word.Column, StepY = chosen[1].Row - word.Row };
