@@ -63,7 +63,15 @@ public sealed class PhraseTilesTests
         driver.World.Input.PointerReleased(slot);
         driver.Step(2);
         Assert.Equal((2, true), (held.TilesWaitingToBePlaced.Count, EventScreen.Open is not null));
-        driver.Drag(tile, slot);
+        // A thumb that touches another tile meanwhile doesn't disturb it.
+        var other = board.Rect.FromDrawing(board.MiddleOfTile(held.TilesWaitingToBePlaced[1]));
+        driver.World.Input.PointerPressed(tile);
+        driver.Step();
+        driver.MoveTo(slot);
+        driver.World.Input.PointerPressed(other, id: 1);
+        driver.Step();
+        driver.World.Input.PointerReleased(other, id: 1);
+        driver.World.Input.PointerReleased(slot);
         driver.Step(2);
         Assert.NotNull(held.Placed[0]);
         driver.Press(slot);

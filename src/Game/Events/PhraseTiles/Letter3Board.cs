@@ -52,6 +52,9 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private float solved;
     private string? dragged;
 
+    /// <summary>The pointer that has pressed last. While it drags a tile, others are ignored.</summary>
+    private PointerEvent? holder;
+
     /// <summary>The dragged tile's place in the tray. A tile from the board has the last one.</summary>
     private int place;
     private Vector2 finger;
@@ -185,8 +188,9 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (held.Completed)
+        if (held.Completed || IsDragging && holder is { Dragging: true })
             return;
+        holder = pointer;
         finger = Rect.ToDrawing(pointer.Position);
         raised = pointer.IsFinger ? Raised : 0;
         var slot = SlotAt(finger);
@@ -211,7 +215,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>A click takes a tile off the board, or puts one from the tray into the selected slot.</summary>
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (pointer.Dragging || dragged is not { } letters)
+        if (pointer != holder || pointer.Dragging || dragged is not { } letters)
             return;
         dragged = null;
         if (SlotAt(finger) < 0 && held.IsDropPermitted(letters, cursor))
@@ -225,13 +229,17 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (dragged is null)
+        if (pointer != holder || dragged is null)
             return;
         finger = Rect.ToDrawing(pointer.Position);
         Repaint();
     }
 
-    public void OnEndDrag(PointerEvent pointer) => LetGo();
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (pointer == holder)
+            LetGo();
+    }
 
     protected override void OnFrame()
     {
