@@ -11,7 +11,7 @@ public class Button : Selectable, IPointerClick, ISubmit
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (!Toggles || pointer.ClickCount == 1)
+        if (!Toggles || !pointer.IsRepeated)
             Press();
     }
 

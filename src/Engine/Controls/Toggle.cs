@@ -41,7 +41,12 @@ public class Toggle : Selectable, IPointerClick, ISubmit
             mark.Active = value;
     }
 
-    public virtual void OnPointerClick(PointerEvent pointer) => Flip();
+    /// <summary>Ignores the second click of a double click, which would only take back the first one.</summary>
+    public virtual void OnPointerClick(PointerEvent pointer)
+    {
+        if (!pointer.IsRepeated)
+            Flip();
+    }
 
     public virtual void OnSubmit() => Flip();
 

@@ -13,6 +13,7 @@ public sealed class PointerDispatcher
     private readonly List<PointerEvent> events = [];
     private readonly Dictionary<int, List<Node>> entered = [];
     private long changesSeen;
+    private Node? lastClicked;
 
     internal PointerDispatcher(World world) => this.world = world;
 
@@ -75,6 +76,8 @@ public sealed class PointerDispatcher
         if (button == PointerButton.Left)
             world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
+        happening.IsRepeated = pointer.ClickCount > 1 && happening.ClickTarget == lastClicked;
+        lastClicked = happening.ClickTarget;
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
         if (!happening.Down)
         {

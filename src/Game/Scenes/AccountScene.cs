@@ -379,6 +379,7 @@ public static class AccountScene
         const float side = 84;
         var eye = RoundButton.Build(page.Node, "eye", Padding + Inner - side - 14, top + 66, true, side, Theme.Paper);
         (eye.Node.Name, eye.Node.Get<Panel>()!.Edge) = (StringTable.Get("account_password.show"), 0);
+        eye.Toggles = true;
         eye.Clicked += page.ToggleShowPassword;
     }
 

@@ -54,6 +54,7 @@ public static class OverviewScene
                 NextName = Name(2302, TextAlign.Right),
             }
         );
+        other.Toggles = true;
         other.Clicked += panel.Clicked_Other;
         close.Clicked += panel.Clicked_Close;
         foreach (var (step, button, name) in new[] { (-1, previous, panel.PreviousName), (1, next, panel.NextName) })

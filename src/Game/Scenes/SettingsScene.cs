@@ -79,6 +79,7 @@ public static class SettingsScene
         var row = Node.At(words, sheet, Padding, top, Inner, height);
         var control = row.Add<VolumeControl>(control => (control.Picture, control.Usual) = (sign, usual));
         var button = RoundButton.Build(row, sign, 0, (height - side) / 2, true, side, Theme.PaperShade);
+        button.Toggles = true;
         button.Clicked += control.Switch;
         control.Sign = button.Node.GetBelow<Icon>()!;
         Lay.Words(row, words, side + 20, 0, 180, height, Theme.Body, Theme.Ink);

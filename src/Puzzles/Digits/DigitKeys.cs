@@ -121,7 +121,7 @@ public sealed class DigitKeys : Component, IColumnPart
     {
         var node = new Node($"{name} {digit}", row);
         var key = node.Add(new T { Digit = digit });
-        var button = node.Add<ButtonEx>(button => button.Target = key);
+        var button = node.Add<ButtonEx>(button => (button.Target, button.Toggles) = (key, true));
         button.Clicked += () => pressed(digit);
         button.LongPressed += () => held(digit);
         return key;

@@ -11,6 +11,7 @@ public sealed class HelpMessage : Component
     private static readonly Vector2 Size = new(760, 284);
 
     private double lastHelp = double.MinValue;
+    private double shownAt;
 
     /// <summary>The speech bubble, which is on the column's layer.</summary>
     public required ToolTipPopup Bubble { get; init; }
@@ -34,16 +35,16 @@ public sealed class HelpMessage : Component
 
     public void Clicked()
     {
-        var showing = Bubble.MessageBox.Active;
         if (World.Preferences.GetInt(Key) > 0)
             Help();
-        else if (showing && Bubble.Message.Value == Words)
+        else if (!Bubble.MessageBox.Active || Bubble.Message.Value != Words)
+            ShowMessage();
+        // The second press of a double click mustn't hide the message before it can be read.
+        else if (Clock.UnscaledNow - shownAt >= DoubleClick)
         {
             Sfx.Play("ButtonBack");
             Bubble.Hide();
         }
-        else
-            ShowMessage();
     }
 
     public void HideMessage() => Bubble.Hide();
@@ -69,6 +70,7 @@ public sealed class HelpMessage : Component
 
     private void ShowMessage()
     {
+        shownAt = Clock.UnscaledNow;
         Sfx.Play("ButtonForward");
         var (corner, tip) = FindPlace();
         Bubble.Show(corner, Size, ToolTipPopup.ArrowLocation.Bottom, tip, Words);

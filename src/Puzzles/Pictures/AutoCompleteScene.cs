@@ -46,7 +46,7 @@ public static class AutoCompleteScene
                     message.Rect.Place(padding, aboveThePrice ? Gap : 0, CardWidth - 2 * padding, CardHeight - (aboveThePrice ? Gap + padding + tick : 0)),
             }
         );
-        key.Node.Add<Button>(press => press.Target = key).Clicked += button.Clicked;
+        key.Node.Add<Button>(press => (press.Target, press.Toggles) = (key, true)).Clicked += button.Clicked;
         return button;
     }
 }

@@ -1,9 +1,12 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engagement;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Rules;
+using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
@@ -51,6 +54,35 @@ public sealed class DoubleClickTests
             driver.Press(place);
             driver.StepSeconds(seconds);
             driver.Press(place, clickCount: 2);
+        }
+    }
+
+    /// <summary>Otherwise, who double-clicks everything couldn't turn off the music, enter a digit or read what a helper does.</summary>
+    [Theory]
+    [InlineData("Settings", "music")]
+    [InlineData("Privacy.Ask", "How you play")]
+    [InlineData("Home.Events.Suggestions", "info")]
+    [InlineData("Sudoku", "Pen 1")]
+    [InlineData("Sudoku", "Show errors")]
+    [InlineData("Picture sweep", "Lives")]
+    public void The_second_click_doesnt_take_back_the_first(string scene, string control)
+    {
+        AllScenes.Register();
+        Assert.Equal(Click(1), Click(2));
+
+        string Click(int times)
+        {
+            using var driver = new Driver(world => world.LoadScene(scene));
+            driver.StepSeconds(2);
+            var place = driver.Find(control).Centre;
+            for (var click = 1; click <= times; click++)
+            {
+                driver.Press(place, clickCount: click);
+                driver.StepSeconds(0.2);
+            }
+            driver.StepSeconds(1);
+            var controls = driver.FindAll<Selectable>().Select(static one => $"{one.Interactable} {(one as Toggle)?.On}");
+            return string.Join('|', driver.FindAll<Text>().Select(static text => text.Value).Concat(controls));
         }
     }
 }

@@ -79,6 +79,16 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([3], table.Model.getCellPencils(1, 1));
     }
 
+    /// <summary>If the keys are small, the system counts quick clicks on several of them as a double click.</summary>
+    [Fact]
+    public void Quick_clicks_on_several_keys_all_count()
+    {
+        Press(1, 1);
+        foreach (var digit in new[] { 1, 2, 3 })
+            table.Player.Press(table.Player.Find($"Pencil {digit}").Centre, clickCount: digit);
+        Assert.Equal([1, 2, 3], table.Model.getCellPencils(1, 1));
+    }
+
     [Fact]
     public void A_digit_that_needs_Shift_is_no_pencil_mark()
     {

@@ -128,6 +128,7 @@ public static class EventCardScene
         card.TimeRemainingT = Lay.Words(card.Remaining, "", 56, 0, 300, 52, 36, Theme.OnColour);
         card.LastDay = [.. card.LastDay, LastDay(card.Remaining, 240, 0, 172, 52, 34)];
         card.Info = RoundButton.Build(face, "info", Width - 132, 32, false, 92);
+        card.Info.Toggles = true;
         card.Info.Clicked += card.Clicked_Info;
     }
 
