@@ -70,6 +70,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         );
     }
 
+    /// <summary>Ignores the second click of a double click, which would only take back the first one.</summary>
+    protected override void CellDoubleTapped(int cell, TouchData touch) { }
+
     protected override void CellHeld(int cell, TouchData touch)
     {
         if (cell == justDecided || Data(cell) is not { Locked: false } data || data.UserSelection == uState.Not_Selected)

@@ -15,6 +15,9 @@ public abstract partial class CountedGame<TModel, TCell>
     private bool touching;
     private bool drawBlank;
     private bool usesOther;
+
+    /// <summary>Whether the last stroke has begun by marking a blank cell.</summary>
+    private bool hasMarked;
     private int touchCell = Nothing;
     private tld touchLockDirection;
 
@@ -41,7 +44,7 @@ public abstract partial class CountedGame<TModel, TCell>
         if (next != Mark.Blank && !MayMark(model, cell, Drawn, moving) || next == mark || !SetMark(model, cell, next, 0))
             return;
         if (!moving)
-            drawBlank = next == Mark.Blank;
+            (drawBlank, hasMarked) = (next == Mark.Blank, next != Mark.Blank);
         AfterMark(model, cell);
     }
 
@@ -55,14 +58,16 @@ public abstract partial class CountedGame<TModel, TCell>
     protected override void CellTapped(int cell, TouchData touch)
     {
         if (cell >= 0)
-            BeginStroke(cell, touch.button == PointerButton.Right);
+            BeginStroke(cell, touch.button == PointerButton.Right, touch.tapCount == 2 && cell == touchCell && hasMarked);
         else if (Board.LineAt(touch.localPosition) is >= 0 and var line)
             Clicked_Number(line);
     }
 
+    /// <summary>Clears a cell, whatever its mark. But if the first tap has just marked it, the second one only continues that stroke,
+    /// as many people double-click everything.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
-        if (cell >= 0 && cell == touchCell)
+        if (cell >= 0 && cell == touchCell && !hasMarked)
             DoubleClicked_Cell(cell);
         else
             CellTapped(cell, touch);
@@ -135,17 +140,18 @@ public abstract partial class CountedGame<TModel, TCell>
             EndStroke();
     }
 
-    private void BeginStroke(int cell, bool withOther)
+    /// <param name="continues">Whether the cell belongs to the last stroke, which has marked it.</param>
+    private void BeginStroke(int cell, bool withOther, bool continues = false)
     {
         if (touching || Model is not { DifficultyRevealAvailable: false } model || announcedCompleted)
             return;
         model.AddUndo(false);
         touching = true;
-        drawBlank = false;
+        drawBlank = hasMarked = false;
         usesOther = withOther;
         touchCell = cell;
         touchLockDirection = tld.None;
-        Touched_Cell(cell, false);
+        Touched_Cell(cell, continues);
     }
 
     private void Sweep(tld direction, int step, int count)

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The base class of games on a grid of cells. It handles touches and arrow keys, shows errors one by one, and animates a solved board.</summary>
@@ -38,7 +40,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
         set
         {
             value.Draws = () => TouchDraws;
-            value.PlaceAt = at => Grid.CellAt(at);
+            value.PlaceAt = PlaceAt;
             value.onTouchBegan += touch =>
             {
                 ByKeys = false;
@@ -65,6 +67,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     /// <summary>Whether the touch that has just started draws something. If not, dragging moves a zoomed board.</summary>
     protected virtual bool TouchDraws => true;
+
+    /// <summary>Tells places apart, as two quick taps only count as a double tap in the same one.</summary>
+    protected virtual int PlaceAt(Vector2 at) => Grid.CellAt(at);
 
     protected virtual void CellTapped(int cell, TouchData touch) { }
 

@@ -53,7 +53,7 @@ public sealed class LetterKeys : Component, IColumnPart
             var (node, key) = (Node.At($"Letter {i + 1}", row, 0, 0, KeyWidth, height), i);
             node.Active = false;
             keys[i] = node.Add<TKey>();
-            node.Add<Button>(button => (button.TakesFocus, button.Tints) = (false, Tints.Default with { Disabled = Color.White }));
+            node.Add<Button>(button => (button.TakesFocus, button.Toggles, button.Tints) = (false, true, Tints.Default with { Disabled = Color.White }));
             keys[i].Button.Clicked += () => pressed(key);
         }
         return row.Add(new LetterKeys { Keys = keys });

@@ -14,6 +14,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     private Vector2 touched;
     private int dragged = Nothing;
     private int lifted = Nothing;
+
+    /// <summary>Whether the last tap was on a letter, and has taken it back.</summary>
+    private bool wasWritten;
     private int lastWord = Nothing;
 
     public required CrosswordBoard Board { get; init; }
@@ -154,7 +157,14 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         base.CellTapped(cell, touch);
         var isWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
         // The click counts when the touch ends, unless it has become a drag. A drag that starts on a written letter does nothing.
-        (touched, dragged, lifted) = (touch.localPosition, isWritten ? Nothing : cell, cell);
+        (touched, dragged, lifted, wasWritten) = (touch.localPosition, isWritten ? Nothing : cell, cell, isWritten);
+    }
+
+    /// <summary>Ignores the second tap if the first one has taken a letter back, as it would leave the word, and lose the others.</summary>
+    protected override void CellDoubleTapped(int cell, TouchData touch)
+    {
+        if (!wasWritten)
+            CellTapped(cell, touch);
     }
 
     protected override void TouchMoved(TouchData touch)

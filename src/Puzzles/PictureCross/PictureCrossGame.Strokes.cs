@@ -67,9 +67,17 @@ public sealed partial class PictureCrossGame
 
     private bool TakesTouch => !Touching && !aiming && !announcedCompleted && Model is { DifficultyRevealAvailable: false };
 
+    /// <summary>The cell at a point, or the closest one.</summary>
+    public int CellNear(Vector2 point)
+    {
+        var place = Grid.ToGrid(point);
+        return Within((int)place.Y) * Side + Within((int)place.X);
+    }
+
     /// <summary>Called when the grid is pressed, or up to half a cell beside it. The left button draws with the selected tool, the right one draws crosses.
     /// False if nothing begins.</summary>
-    public bool BeginTouch(Vector2 point, PointerButton button)
+    /// <param name="again">Whether it is the second press of a double click.</param>
+    public bool BeginTouch(Vector2 point, PointerButton button, bool again = false)
     {
         if (!TakesTouch)
             return false;
@@ -84,7 +92,7 @@ public sealed partial class PictureCrossGame
         var (x, y) = (Within((int)place.X), Within((int)place.Y));
         plottingOffset = new(OffsetIn(x, place.X), OffsetIn(y, place.Y));
         usingCrosshair = false;
-        BeginStroke(x, y, button == PointerButton.Right ? pixelstate.crossed : dragMode);
+        BeginStroke(x, y, button == PointerButton.Right ? pixelstate.crossed : dragMode, again);
         return true;
 
         // From beside the grid, the stroke goes to the cell under the pointer.
@@ -125,7 +133,7 @@ public sealed partial class PictureCrossGame
             EndStroke();
     }
 
-    private void BeginStroke(int x, int y, pixelstate drawn)
+    private void BeginStroke(int x, int y, pixelstate drawn, bool again = false)
     {
         Touching = true;
         direction = dir.unknown;
@@ -133,7 +141,9 @@ public sealed partial class PictureCrossGame
         mode = drawn;
         Model!.AddUndo(false);
         // In direct mode, a stroke also draws if it starts on a mark of the other kind.
-        pixelOn = plotting == Plotting.Direct ? pixels[y, x].State != mode : pixels[y, x].IsBlank();
+        // The second click of a double click does the same as the first one, and doesn't take it back.
+        if (!again)
+            pixelOn = plotting == Plotting.Direct ? pixels[y, x].State != mode : pixels[y, x].IsBlank();
         Sfx.Play("SelectLetter");
         if (!aiming || mode != pixelstate.blank)
             setPixel(x, y);

@@ -140,7 +140,8 @@ public static class PictureCrossScene
         var touch = new Node("Touch", view);
         touch.Add<HitArea>();
         var box = touch.Add(new TouchBox { RightDraws = true });
-        box.onTouchBegan += at => game.BeginTouch(at.position, at.button);
+        box.PlaceAt = at => game.CellNear(touch.Rect.FromDrawing(at));
+        box.onTouchBegan += at => game.BeginTouch(at.position, at.button, at.tapCount == 2);
         box.onTouchMoved += at => game.TouchMoved(at.position);
         box.onTouchEnded += _ => game.EndTouch();
         box.onTouchAborted += _ => game.EndTouch();

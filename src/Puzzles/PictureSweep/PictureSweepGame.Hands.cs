@@ -19,6 +19,9 @@ public sealed partial class PictureSweepGame
             Clicked_Pixel(cell);
     }
 
+    /// <summary>The second click of a double click would take back the first one, so it only counts if it becomes a long press.</summary>
+    protected override void CellDoubleTapped(int cell, TouchData touch) => pressed = cell;
+
     protected override void CellHeld(int cell, TouchData touch)
     {
         if (cell < 0 || touch.button == PointerButton.Left && cell != pressed)
@@ -31,7 +34,7 @@ public sealed partial class PictureSweepGame
     {
         var tapped = pressed;
         pressed = Nothing;
-        if (tapped >= 0 && Board.CellAt(touch.localPosition) == tapped)
+        if (tapped >= 0 && touch.tapCount == 1 && Board.CellAt(touch.localPosition) == tapped)
             Clicked_Pixel(tapped);
     }
 

@@ -214,6 +214,9 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     // Pointer input
 
+    /// <summary>Outside the grid, each letter is a place of its own.</summary>
+    protected override int PlaceAt(Vector2 at) => Grid.CellAt(at) is >= 0 and var cell ? cell : Nothing - 1 - Board.LetterAt(at);
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
@@ -254,13 +257,17 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         (pressedLetter, pressedCell) = (Nothing, Nothing);
         if (Model is not { } model || announcedCompleted)
             return;
+        var at = letter < 0 ? Nothing : model.CellOf(letter);
+        // The second click of a double click takes a letter out if the first one has selected it. Otherwise, it would only undo the first one.
+        if (touch.tapCount == 2 && (at < 0 || at != activeCell))
+            return;
         if (letter < 0)
         {
             // A click beside the open cells changes nothing.
             if (cell >= 0 && CanStandOn(cell))
                 Clicked_Cell(cell);
         }
-        else if (model.CellOf(letter) is not (>= 0 and var at))
+        else if (at < 0)
             Clicked_SideLetter(letter);
         else if (OneTapTakesOut || touch.tapCount == 2)
         {

@@ -53,6 +53,27 @@ public sealed class ArmadaPlayTests : IDisposable
         Assert.True(Game.announcedCompleted);
     }
 
+    /// <summary>Many people double-click everything. A quick click on the next cell counts, too.</summary>
+    [Fact]
+    public void A_double_click_marks_a_blank_cell_and_clears_any_mark()
+    {
+        Click(0, 1, 2);
+        Click(1, 3);
+        Assert.Equal("<o...", Shown()[..5]);
+        Click(0, 1, 2);
+        Assert.Equal(".o...", Shown()[..5]);
+        table.Press(3, PointerButton.Right);
+        Assert.Equal(".o.~.", Shown()[..5]);
+        Click(3, 1, 2);
+        Assert.Equal(".o...", Shown()[..5]);
+
+        void Click(int cell, params ReadOnlySpan<int> counts)
+        {
+            foreach (var count in counts)
+                table.Press(cell, clickCount: count);
+        }
+    }
+
     [Fact]
     public void Help_finds_errors_first_is_paid_for_reasons_and_free_without()
     {

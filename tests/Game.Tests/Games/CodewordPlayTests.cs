@@ -101,6 +101,16 @@ public sealed class CodewordPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_on_a_key_writes_its_letter()
+    {
+        var game = (CodewordGame)table.Screen.Game;
+        table.Press(1);
+        foreach (var click in new[] { 1, 2 })
+            table.Player.Press(game.Keys[game.Keys.FindFree('N')].Node.Centre, clickCount: click);
+        Assert.True(table.Model.IsAssigned('N') > 0);
+    }
+
+    [Fact]
     public void A_codeword_may_leave_out_a_number()
     {
         var model = Puzzle("T?ONE", [.. Grid.Select(static number => number is > 1 and < _ ? (byte)(number + 1) : number)]);

@@ -62,6 +62,14 @@ public sealed class CrossOutPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_keeps_a_letter_like_a_single_one()
+    {
+        foreach (var click in new[] { 1, 2 })
+            table.Player.Press(table.Middle(0) - new Vector2(0, 60), clickCount: click);
+        Assert.Equal(uState.B_Selected, table.Model.Grid[0]!.UserSelection);
+    }
+
+    [Fact]
     public void Typed_letters_lead_through_the_grid_and_the_message_counts()
     {
         table.Player.Press(Key.Right);

@@ -222,6 +222,15 @@ public sealed class CrosswordPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_takes_back_a_letter_and_keeps_the_others()
+    {
+        table.Player.Type("STR");
+        foreach (var click in new[] { 1, 2 })
+            table.Press(2, clickCount: click);
+        Assert.Equal(['S', 'T', '\0'], Enumerable.Range(0, 3).Select(place => table.Model.Entry![place]));
+    }
+
+    [Fact]
     public void Paid_letters_stay_and_nothing_is_paid_for_no_help()
     {
         var game = (CrosswordGame)table.Screen.Game;

@@ -42,6 +42,25 @@ public sealed class PictureCrossPlayTests : IDisposable
         Shows(".####", ".x...", ".x...");
     }
 
+    /// <summary>Many people double-click everything. A quick click on the next cell counts, too.</summary>
+    [Fact]
+    public void A_double_click_does_the_same_as_a_single_one()
+    {
+        Play(Puzzle(Arrow));
+        Click(0, 1, 2);
+        Click(1, 3);
+        Shows("##...");
+        Click(0, 1, 2);
+        Click(1, 3);
+        Shows(".....");
+
+        void Click(int column, params ReadOnlySpan<int> counts)
+        {
+            foreach (var count in counts)
+                table!.Player.Press(Middle(column, 0), clickCount: count);
+        }
+    }
+
     [Fact]
     public void An_undo_in_the_middle_of_a_stroke_takes_that_stroke_back()
     {

@@ -73,6 +73,16 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal((4, coins - 100), (table.Model.AutoCompleteLives, GameSaveManager.Coins));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_double_click_marks_a_square_like_a_single_one(int cell)
+    {
+        table.Press(cell);
+        table.Press(cell, clickCount: 2);
+        Assert.Equal(pixelstate.filled, Row(0)[cell]);
+    }
+
     [Fact]
     public void A_finger_marks_by_a_tap_and_leaves_no_mark_where_it_zooms()
     {

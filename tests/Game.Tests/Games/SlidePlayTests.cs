@@ -74,6 +74,33 @@ public sealed class SlidePlayTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Double_clicks_on_a_letter_and_its_cell_place_it(bool letterFirst)
+    {
+        var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
+        Vector2[] places = [board.HomeOf(model.FindSolution(4)), board.MiddleOf(4)];
+        foreach (var place in letterFirst ? places : places.Reverse())
+        {
+            foreach (var click in new[] { 1, 2 })
+                quote.Player.Press(board.Rect.FromDrawing(place), clickCount: click);
+            quote.Player.StepSeconds(0.7);
+        }
+        Assert.Equal([4], Filled(model));
+    }
+
+    /// <summary>If the letters are small, the system counts quick clicks on several of them as a double click.</summary>
+    [Fact]
+    public void Quick_clicks_on_several_letters_all_count()
+    {
+        var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
+        quote.Player.Press(board.Rect.FromDrawing(board.MiddleOf(0)));
+        foreach (var cell in new[] { 0, 1, 2 })
+            quote.Player.Press(board.Rect.FromDrawing(board.HomeOf(model.FindSolution(cell))), clickCount: cell + 1);
+        Assert.Equal([0, 1, 2], Filled(model));
+    }
+
     [Fact]
     public void Typing_solves_it_and_a_full_grid_that_is_wrong_says_so()
     {
