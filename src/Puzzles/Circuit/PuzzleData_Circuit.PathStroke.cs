@@ -29,6 +29,9 @@ public sealed partial class PuzzleData_Circuit
         private readonly List<int> activePath = [];
         private readonly List<int> touchingExisting = [];
 
+        /// <summary>The position in the path where it has met the part from the other bulb. The pointer can go on along that part without cutting it.</summary>
+        private int meeting = int.MaxValue;
+
         /// <summary>Starts a stroke with the path in this cell, or with a new one if there is a bulb. An empty cell starts no path.</summary>
         public PathStroke(PuzzleData_Circuit circuit, int cell)
         {
@@ -119,8 +122,9 @@ public sealed partial class PuzzleData_Circuit
             var place = activePath.IndexOf(cell);
             if (place >= 0)
             {
-                if (place == activePath.Count - 1)
+                if (place == activePath.Count - 1 || place >= meeting)
                     return Step.Drawn;
+                meeting = int.MaxValue;
                 activePath.RemoveRange(place + 1, activePath.Count - place - 1);
                 snapshot.CopyTo(Cells, 0);
                 circuit.FixBrokenPath(Number);
@@ -135,6 +139,7 @@ public sealed partial class PuzzleData_Circuit
             var met = touchingExisting.IndexOf(cell);
             if (met >= 0)
             {
+                meeting = activePath.Count;
                 for (var i = met + 1; i < touchingExisting.Count; i++)
                     Cells[touchingExisting[i]].Clear();
                 for (var i = met; i >= 0; i--)

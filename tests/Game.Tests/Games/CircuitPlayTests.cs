@@ -110,6 +110,19 @@ public sealed class CircuitPlayTests : IDisposable
     }
 
     [Fact]
+    public void Two_halves_that_have_met_stay_joined_while_the_pointer_goes_on()
+    {
+        Draw(15, 7, 6);
+        Hold(4, 6, 7);
+        Assert.True(table.Model.IsPathComplete(4));
+        Move(5);
+        Assert.False(table.Model.IsPathComplete(4));
+        Move(6);
+        Release(6);
+        Assert.True(table.Model.IsPathComplete(4));
+    }
+
+    [Fact]
     public void A_path_that_touches_itself_goes_no_further()
     {
         Hold(9, 5, 1, 2, 6, 7);
