@@ -34,6 +34,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public float currentZoom => Content?.Rect.Scale.X ?? 1;
 
+    public bool IsEnlarged => currentZoom > minZoom;
+
     /// <summary>If the board is enlarged, its edges can be moved away from those of the view, where they are easier to reach.</summary>
     protected override float Margin => currentZoom > minZoom + 0.1f ? 100 : 0;
 
@@ -97,7 +99,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <param name="margin">The part of the board to show around the point, in units of the board without zoom.</param>
     public void Reveal(Vector2 canvasPoint, float margin)
     {
-        if (Disabled || Content is null || currentZoom <= minZoom)
+        if (Disabled || Content is null || !IsEnlarged)
             return;
         var at = Viewport.Rect.FromCanvas(canvasPoint);
         var room = Vector2.Min(new Vector2(margin * currentZoom), Viewport.Rect.Size / 2);

@@ -4,16 +4,31 @@ namespace Gridwise.Puzzles.Digits;
 /// and Space or P switches between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>
 {
+    /// <summary>What a press on an enlarged board does when it ends, unless it has moved the board.</summary>
+    private Action? awaitedTap;
+
     protected override bool CursorShows => ByKeys || selected >= 0 || LightsPrinted;
 
     /// <summary>Whether a given cell was clicked, and is highlighted with all equal digits.</summary>
     private bool LightsPrinted => LightsEqualDigits && HilightAllOf > 0 && Cells[LastCell] is var cell && cell.IsFixed() && cell.FirstNumber == HilightAllOf;
 
-    protected override void CellTapped(int cell, TouchData touch) => Clicked_Cell(Touched(cell));
+    protected override void CellTapped(int cell, TouchData touch) => Tap(() => Clicked_Cell(Touched(cell)));
 
-    protected override void CellDoubleTapped(int cell, TouchData touch) => DoubleClicked_Cell(Touched(cell));
+    protected override void CellDoubleTapped(int cell, TouchData touch) => Tap(() => DoubleClicked_Cell(Touched(cell)));
 
-    protected override void CellHeld(int cell, TouchData touch) => LongPress_Cell(Touched(cell));
+    protected override void CellHeld(int cell, TouchData touch)
+    {
+        awaitedTap = null;
+        LongPress_Cell(Touched(cell));
+    }
+
+    protected override void TouchEnded(TouchData touch)
+    {
+        awaitedTap?.Invoke();
+        awaitedTap = null;
+    }
+
+    protected override void TouchAborted(TouchData touch) => awaitedTap = null;
 
     protected override void CursorMoved(int cell)
     {
@@ -39,6 +54,14 @@ public abstract partial class DigitGame<TModel, TCell>
             else
                 Keys!.Pens[digit - 1].Button.OnSubmit();
         }
+    }
+
+    private void Tap(Action tap)
+    {
+        if (Zoom is { IsEnlarged: true })
+            awaitedTap = tap;
+        else
+            tap();
     }
 
     private int Touched(int cell) => cell >= 0 && CanStandOn(cell) ? cell : Nothing;

@@ -110,6 +110,25 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void Moving_an_enlarged_board_keeps_the_chosen_cell()
+    {
+        var game = (SudokuGame)table.Screen.Game;
+        game.Zoom!.maxZoom = 2;
+        game.Zoom.ZoomAt(table.Middle(5), 2);
+        table.Press(5);
+        var place = game.Zoom.Position;
+        table.Player.Drag(table.Middle(6), table.Middle(6) - new Vector2(100, 0));
+        Assert.NotEqual(place, game.Zoom.Position);
+        table.Player.Press("Pen 3");
+        Assert.Equal((3, 0), (table.Model.getCellNumber(1, 1), table.Model.getCellNumber(1, 2)));
+        // Two quick presses still erase a digit.
+        table.Player.StepSeconds(1);
+        table.Press(5);
+        table.Press(5, clickCount: 2);
+        Assert.Equal(0, table.Model.getCellNumber(1, 1));
+    }
+
+    [Fact]
     public void No_cell_is_solved_for_coins_while_a_digit_is_wrong()
     {
         var game = (SudokuGame)table.Screen.Game;
