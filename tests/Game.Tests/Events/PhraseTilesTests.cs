@@ -120,6 +120,8 @@ public sealed class PhraseTilesTests
         there.Create(Id, here.StartDate, here.EndDate, "", "", "", 0, 0);
         there.LoadProgress(false, here.StartDate, here.EndDate, here.ProgressData);
         Assert.True(there.Commence(out _));
+        // Pages show some of the tiles, won ones too.
+        Assert.Equal(["FLY", "OWL"], there.Pieces.Select(PhraseWordsPlayableEvent.LettersOf).Order());
 
         here.PutLettersOnBoard("FLY", 0);
         there.MergeProgress(false, here.StartDate, here.EndDate, here.ProgressData);

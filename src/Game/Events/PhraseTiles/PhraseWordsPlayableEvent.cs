@@ -135,11 +135,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         missing = TakeAway(missing, tray, out unknown);
         foreach (var letters in unknown)
             tray.Remove(letters);
-        Pieces =
-        [
-            .. missing.Select(static (letters, index) => new LetterTile3(index, letters)),
-            .. Enumerable.Range(missing.Count, TileLetters.Count - missing.Count).Select(static index => new LetterTile3(index, "") { Collected = true }),
-        ];
+        var won = TakeAway(TileLetters, missing, out _);
+        Pieces = [.. missing.Concat(won).Select((letters, index) => new LetterTile3(index, letters) { Collected = index >= missing.Count })];
         ReadRest(() =>
         {
             for (var count = reader.ReadInt32(); count > 0; count--)
