@@ -72,7 +72,11 @@ public sealed class SuggestionCompleted : Component
         Arrange();
         Done.Show(task.Task);
         if (next is not null)
+        {
+            // The puzzle may have been on the same page.
+            next.UpdateIfChanged();
             New.Show(next);
+        }
         Progress.Show(task.Done - 1);
         Tick.Active = Card.Active = false;
         Rays.Alpha = 0;

@@ -114,6 +114,19 @@ public class SuggestionTests
     }
 
     [Fact]
+    public void What_comes_next_on_the_page_counts_the_puzzle_just_solved()
+    {
+        using var magazine = new Magazine();
+        var (next, panel) = (GameSaveManager.tasks.GetTask(Tasks.Task_SlotType.slot1)!, magazine.Driver.World.Root.GetAllBelow<SuggestionCompleted>().Single());
+        var page = next.issue!.Pages[next.pageNumber];
+        var solved = page.Puzzles.Find(puzzle => puzzle.Type == PuzzleType.Sudoku && puzzle.ID != next.puzzleID)!;
+        PuzzleDataManager.instance!.ForceCompleted(solved.Type, solved.ID, false);
+        panel.Node.Parent!.Active = true;
+        panel.Show(new(next, 1, null), next);
+        Assert.Contains($"(2/{page.GetTotalPuzzles()})", panel.New.Words.Value, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Suggestions_are_the_same_after_a_restart()
     {
         using var magazine = new Magazine();
