@@ -120,7 +120,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
                 AddLine(null, 0.5f);
             Active!.SetAlpha(1, turned);
             Active.ShowCursor(true);
-            Lay(model);
+            Lay(ScrolledBy, Theme.PanelTime);
         }
         else
         {
@@ -208,7 +208,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
             foundText!.Node.Active = false;
             keyboardContainer!.Active = true;
             updateKeyboard();
-            Lay(model);
+            Lay(0, 0);
             ShowSubmit(Active?.CanSubmit() == true);
             if (model.Completed)
                 ShowFound();
@@ -262,23 +262,24 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         return line;
     }
 
-    /// <summary>Adjusts the size for all lines, and scrolls to the current one.</summary>
-    private void Lay(PuzzleData_WordGuess model)
+    /// <summary>The height of the lines that are above the view.</summary>
+    private float ScrolledBy => (1 - scrollRect!.NormalisedY) * Math.Max(0, Board.Rect.Height - scrollRect.Rect.Height);
+
+    /// <summary>Adjusts the size for all lines, and scrolls from a position to the current one.</summary>
+    private void Lay(float from, float seconds)
     {
-        var (view, height) = (scrollRect!, WordGuessBoard.Margin + wordGuessLines.Count * Board.LineStep);
-        Board.Rect.Place(0, 0, WordGuessBoard.Width, height);
-        view.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + LinesInView * Board.LineStep);
-        ShowTyped(model.GetTurns() > LinesInView ? Theme.PanelTime : 0);
+        Board.Rect.Place(0, -from, WordGuessBoard.Width, WordGuessBoard.Margin + wordGuessLines.Count * Board.LineStep);
+        scrollRect!.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + LinesInView * Board.LineStep);
+        ShowTyped(seconds);
     }
 
     /// <summary>Scrolls to the current line, as the player may have looked at earlier guesses.</summary>
     private void ShowTyped(float seconds)
     {
         var view = scrollRect!;
-        var above = (1 - view.NormalisedY) * Math.Max(0, Board.Rect.Height - view.Rect.Height);
-        var wanted = Math.Max(0, Math.Min(activeLine + 1, wordGuessLines.Count) - LinesInView) * Board.LineStep;
-        if (Math.Abs(wanted - above) > 1)
-            view.ScrollTo(view.Position + new Vector2(0, wanted - above), seconds);
+        var way = Math.Max(0, Math.Min(activeLine + 1, wordGuessLines.Count) - LinesInView) * Board.LineStep - ScrolledBy;
+        if (Math.Abs(way) > 1)
+            view.ScrollTo(view.Position + new Vector2(0, way), seconds);
     }
 
     private void AfterEntry(WordGuessLine line)

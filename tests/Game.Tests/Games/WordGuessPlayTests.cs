@@ -71,6 +71,23 @@ public sealed class WordGuessPlayTests : IDisposable
     }
 
     [Fact]
+    public void The_lines_move_on_by_one_without_showing_the_first_guesses_again()
+    {
+        var board = ((WordGuessGame)table.Screen.Game).Board;
+        for (var guess = 1; guess < 9; guess++)
+        {
+            var before = Top();
+            table.Player.Type("train");
+            table.Player.Press(Key.Enter);
+            Assert.InRange(Top() - before, 0, board.LineStep / 2);
+            table.Player.StepSeconds(1);
+            Assert.Equal(guess < 5 ? 0 : board.LineStep, Top() - before, board.LineStep / 4);
+        }
+
+        float Top() => board.Rect.FromDrawing(default).Y;
+    }
+
+    [Fact]
     public void Letters_are_typed_on_after_keys_on_the_screen_and_after_a_return()
     {
         var (player, model) = (table.Player, Puzzle("TOAST"));
