@@ -12,6 +12,9 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     private const int LinesInView = 5;
 
+    /// <summary>How much of the line above the view is visible, as a sign that there are earlier guesses.</summary>
+    private const float Peek = 44;
+
     /// <summary>The opacity of the empty lines below the current one.</summary>
     private static readonly float[] Waiting = [0.6f, 0.48f, 0.36f, 0.24f, 0.12f];
 
@@ -268,8 +271,9 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Adjusts the size for all lines, and scrolls from a position to the current one.</summary>
     private void Lay(float from, float seconds)
     {
+        var above = wordGuessLines.Count > LinesInView ? Peek : 0;
         Board.Rect.Place(0, -from, WordGuessBoard.Width, WordGuessBoard.Margin + wordGuessLines.Count * Board.LineStep);
-        scrollRect!.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + LinesInView * Board.LineStep);
+        scrollRect!.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + LinesInView * Board.LineStep + above);
         ShowTyped(seconds);
     }
 
@@ -277,7 +281,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     private void ShowTyped(float seconds)
     {
         var view = scrollRect!;
-        var way = Math.Max(0, Math.Min(activeLine + 1, wordGuessLines.Count) - LinesInView) * Board.LineStep - ScrolledBy;
+        var foot = WordGuessBoard.Margin + Math.Min(activeLine + 1, wordGuessLines.Count) * Board.LineStep;
+        var way = Math.Max(0, foot - view.Rect.Height) - ScrolledBy;
         if (Math.Abs(way) > 1)
             view.ScrollTo(view.Position + new Vector2(0, way), seconds);
     }
