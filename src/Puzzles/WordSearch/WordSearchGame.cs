@@ -115,6 +115,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
                 return false;
             model.ShowEnd(word);
             gridLetter[word.End].ShowEnd(true, true);
+            Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(word.End)), 2 * Board.CellSide);
             return true;
         });
 
@@ -124,6 +125,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
             if (model.GetUnfoundWord() is not { } word)
                 return false;
             Drop();
+            Zoom?.GlideBack();
             Celebrate(model, word, new() { Start = word.Start, End = word.End });
             return true;
         });

@@ -105,6 +105,7 @@ public sealed partial class WordSnakeGame : WordSearchGrid
             if (model.GetUnfoundWord() is not { } word)
                 return false;
             ClearPartialSnakePath();
+            Zoom?.GlideBack();
             Celebrate(model, word, word.End);
             return true;
         });

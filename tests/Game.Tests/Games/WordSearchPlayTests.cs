@@ -75,6 +75,26 @@ public sealed class WordSearchPlayTests : IDisposable
     }
 
     [Fact]
+    public void What_a_helper_shows_is_visible_on_an_enlarged_board()
+    {
+        Enlarge();
+        Game.Clicked_RevealEndLetter();
+        Look(Enumerable.Range(0, Letters.Length).Where(table.Model.IsEndShown));
+        Enlarge();
+        Game.Clicked_RevealRandomWord();
+        Look(table.Model.Words[0].Cells);
+
+        // The lower right corner, where no word ends.
+        void Enlarge() => Game.Zoom!.ZoomAt(table.Middle(Letters.Length - 1), 2);
+
+        void Look(IEnumerable<int> cells)
+        {
+            table.Player.StepSeconds(1);
+            Assert.All(cells, cell => Assert.True(Game.Zoom!.Rect.Contains(table.Middle(cell))));
+        }
+    }
+
+    [Fact]
     public void Neither_a_restart_nor_closing_pays_a_word_again_or_loses_an_end_that_was_bought()
     {
         var coins = GameSaveManager.Coins;
