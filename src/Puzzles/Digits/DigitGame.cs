@@ -98,10 +98,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
     {
         if (!Select(cellID, out var cell))
             return;
-        if (cell.IsSinglePencil())
+        if (cell.IsSinglePencil() && MayPen(cellID, cell.GetNumber()))
         {
-            if (!MayPen(cellID, cell.GetNumber()))
-                return;
             Model!.AddUndo(false);
             cell.ConvertToPen();
             AfterPen();

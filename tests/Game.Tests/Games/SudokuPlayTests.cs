@@ -286,6 +286,13 @@ public sealed class SudokuPlayTests : IDisposable
         Press(2, 2);
         table.Player.Press(Key.Delete);
         Assert.Equal(0, table.Model.getCellNumber(2, 2));
+
+        // If the mark isn't possible, the frame still shows where the next digit goes.
+        Press(3, 0);
+        table.Player.Press("Pencil 1");
+        Press(1, 1);
+        Press(3, 0, PointerButton.Right);
+        Assert.Equal(3, table.Player.Find<SudokuBoard>().Selected);
     }
 
     [Fact]
