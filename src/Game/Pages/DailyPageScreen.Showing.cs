@@ -130,6 +130,8 @@ public sealed partial class DailyPageScreen
         BlockPageSwiping();
         activeDailyPage?.FadeInPanels(null);
         activeDailyPage?.UpdateHilights();
+        // The page already fades in with the solved board.
+        activePuzzlePanel?.renderDynamicTexture();
         AboutToShow();
         ColorForIssue();
         // The event is shown again on the way back, with the piece that was just won.

@@ -207,7 +207,13 @@ public class PageTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         magazine.OpenLastCell(Magazine.Special, 0);
+        var miniature = Magazine.Tile(PuzzleType.Sudoku).Face.Board;
+        var unsolved = miniature.Texture!.GetPixels();
         driver.Type("1");
+        // The page already appears with the solved board.
+        driver.StepUntil(static () => GameState.currentState == GameState.STATE.SwitchingToDailyPage, 10, "the page");
+        driver.Step(2);
+        Assert.NotEqual(unsolved, miniature.Texture!.GetPixels());
         driver.StepUntil(() => driver.TryFind("Page complete!") is not null, 10, "the page's celebration");
         Assert.True(Magazine.Tile(PuzzleType.Sudoku).IsComplete());
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
