@@ -166,6 +166,8 @@ public static class GameDesk
         var touch = paper.Add<TouchBox>();
         var zoom = view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper);
         zoom.StartedZoom += touch.Abort;
+        // A board that still moves after a swipe stops under the finger.
+        touch.onTouchBegan += _ => zoom.Velocity = default;
         return (zoom, touch);
     }
 

@@ -96,6 +96,15 @@ public sealed class BoardViewTests : IDisposable
         driver.StepSeconds(2);
         Assert.InRange(view.currentZoom * board.Rect.ToDrawing(At(0, 0)).X, 200, 350);
 
+        // A press stops it.
+        driver.DragWith(PointerButton.Right, 8, At(700, 500), At(900, 500));
+        driver.World.Input.PointerPressed(At(500, 500));
+        driver.Step();
+        var stopped = view.Position;
+        driver.StepSeconds(1);
+        Assert.Equal(stopped, view.Position);
+        driver.World.Input.PointerReleased(At(500, 500));
+
         // Show at least 100 units on each side, where the zoomed view shows 250.
         foreach (var x in new[] { 200, 700 })
         {
