@@ -58,7 +58,8 @@ public sealed partial class PictureCrossGame
     public void TurnTools(int steps)
     {
         var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
-        if (tools.Count == 0 || announcedCompleted)
+        // A stroke keeps its colour if a finger slips on the wheel.
+        if (tools.Count == 0 || announcedCompleted || Touching)
             return;
         var now = tools.IndexOf(dragMode == pixelstate.crossed ? 1 : plotColorIndex);
         Sfx.Play("SelectPuzzle");

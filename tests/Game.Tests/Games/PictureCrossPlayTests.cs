@@ -98,6 +98,13 @@ public sealed class PictureCrossPlayTests : IDisposable
         table.Player.Scroll(table.Player.Find<PictureGrid>().Node, 1);
         table.Player.Press(Key.Space);
         Shows(".##x.", ".....");
+        // It doesn't change it during a stroke.
+        keys.PointerPressed(Middle(0, 1));
+        keys.Wheel(Middle(0, 1), Vector2.UnitY);
+        keys.PointerReleased(Middle(0, 1));
+        table.Player.Step();
+        Stroke(PointerButton.Left, 1, 1, 1, 1);
+        Shows(".##x.", "xx...");
     }
 
     [Fact]
