@@ -194,7 +194,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             }
             return delay > 0;
         });
-        model.ComputeBlank();
         ShowNumbers(model, animate: true);
         UpdateHelperButtons();
     }

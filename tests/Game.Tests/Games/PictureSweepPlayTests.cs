@@ -115,6 +115,10 @@ public sealed class PictureSweepPlayTests : IDisposable
         table.Press(0);
         table.Press(15);
         Assert.Equal((pixelstate.permfilled, pixelstate.blank), (Row(0)[0], Row(3)[3]));
+        // If everything on the board is confirmed, the puzzle can still be restarted.
+        table.Press(1);
+        Game.Clicked_CheckForErrors();
+        Assert.Equal((pixelstate.permfilled, true), (Row(0)[1], table.Model.CanReset()));
         for (var helps = 0; !table.Model.Completed; helps++)
         {
             Assert.True(helps < 16);
