@@ -113,6 +113,9 @@ public sealed class Texture : IDisposable
             throw new InvalidOperationException("A decoded picture can't be written to.");
         if (pixels.Length != Width * Height)
             throw new ArgumentException($"{Width} x {Height} pixels are needed, not {pixels.Length}.");
+        // Writing to freed memory would end the program. An object that is being destroyed may still try to.
+        if (Disposed)
+            return;
         var target = new Span<uint>((void*)bitmap.GetPixels(), pixels.Length);
         for (var i = 0; i < pixels.Length; i++)
             target[i] = (uint)SKPMColor.PreMultiply(pixels[i].ToSkia());
