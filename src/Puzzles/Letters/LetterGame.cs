@@ -14,6 +14,10 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     private string rest = "";
     private double restEnds;
 
+    /// <summary>The cell of a letter that the player has clicked to change it, and what he has typed since.</summary>
+    private int clicked = Nothing;
+    private string typed = "";
+
     /// <summary>The keys for the letters.</summary>
     public LetterKeys Keys => field ??= Node.GetBelow<LetterKeys>()!;
 
@@ -55,7 +59,11 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     }
 
     /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
-    protected void WordBegins() => (HasMovedOn, rest) = (false, "");
+    /// <param name="clicked">The cell of a letter that he has clicked to change it, if he has.</param>
+    protected void WordBegins(int clicked = Nothing) => (HasMovedOn, rest, this.clicked, typed) = (false, "", clicked, "");
+
+    /// <summary>Whether the player types a wrong word again after a click on one of its letters. If so, removes the letters that he replaces.</summary>
+    protected virtual bool TypesAgain(string typed, int clicked) => false;
 
     public override void OnEntered()
     {
@@ -91,15 +99,19 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     {
         if (input.WithControl)
             return;
-        foreach (var letter in input.Typed)
+        foreach (var letter in input.Typed.Where(char.IsAsciiLetter).Select(char.ToUpperInvariant))
         {
-            if (!char.IsAsciiLetter(letter))
-                continue;
             BackToBoard();
-            if (IsRest(char.ToUpperInvariant(letter)))
+            // Only the second letter after a click shows whether the player types the word again. Those without a key don't count.
+            if (clicked >= 0 && Keys.Has(letter) && (typed += letter).Length == 2 && TypesAgain(typed, clicked))
+            {
+                rest = "";
+                LetterTyped(typed[0]);
+            }
+            if (IsRest(letter))
                 continue;
             HasMovedOn = false;
-            LetterTyped(char.ToUpperInvariant(letter));
+            LetterTyped(letter);
         }
     }
 

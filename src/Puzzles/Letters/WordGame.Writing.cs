@@ -39,6 +39,22 @@ public abstract partial class WordGame<TModel>
         ShowEntry(model, true);
     }
 
+    protected override bool TypesAgain(string typed, int clicked)
+    {
+        if (Model is not { Entry: { } entry } model)
+            return false;
+        var solution = model.SolutionOf(entry.Word);
+        var written = solution.Select((letter, place) => entry.IsDone(place) ? char.ToLowerInvariant(letter) : entry[place]);
+        if (WordTyping.FindStart(typed, entry.PlaceOf(clicked), solution, string.Concat(written)) is not (>= 0 and var start))
+            return false;
+        for (var place = start; place < entry.Length; place++)
+            if (entry[place] != 0)
+                TakeBack(model, place);
+        entry.GoTo(start);
+        entry.Hand.GoTo(start);
+        return true;
+    }
+
     private void Write(int key, bool given)
     {
         if (Model is not { Entry: { IsFull: false } entry } model)

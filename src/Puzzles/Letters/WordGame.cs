@@ -196,6 +196,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (place >= 0 && model.Entry![place] != 0)
         {
             TakeBack(model, place);
+            WordBegins(cell);
             return;
         }
         var across = UnlessSolved(model.WordAt(cell, true));

@@ -32,4 +32,21 @@ public sealed class WordTyping
         Place = next + 1;
         return false;
     }
+
+    /// <summary>The position from which the player types a wrong word again after a click on one of its letters: its start, or that letter.
+    /// -1 if he does neither.</summary>
+    /// <param name="written">What is in the word now. Letters that can't change are small, and the player may leave them out.</param>
+    public static int FindStart(string typed, int clicked, string solution, string written)
+    {
+        if (!written.Where((letter, place) => char.IsAsciiLetterUpper(letter) && letter != solution[place]).Any())
+            return -1;
+        foreach (var start in (int[])[0, clicked])
+        {
+            var rest = solution[start..];
+            var open = string.Concat(rest.Where((_, place) => !char.IsAsciiLetterLower(written[start + place])));
+            if (open.Length > 0 && (rest.StartsWith(typed, StringComparison.Ordinal) || open.StartsWith(typed, StringComparison.Ordinal)))
+                return start;
+        }
+        return -1;
+    }
 }

@@ -113,6 +113,22 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.True(table.Screen.Game.announcedCompleted);
     }
 
+    /// <summary>The player clicks a letter of a wrong word, and types the word again, or only the rest from there.</summary>
+    [Theory]
+    [InlineData("STRAT", 0, "START")]
+    [InlineData("STRAT", 3, "START")]
+    [InlineData("STRAT", 2, "ART")]
+    [InlineData("STR", 0, "START")]
+    // There is no X. It is rejected.
+    [InlineData("STRAT", 3, "XSTART")]
+    public void A_wrong_word_is_typed_again_after_a_click_on_one_of_its_letters(string typed, int clicked, string again)
+    {
+        table.Player.Type(typed);
+        table.Press(clicked);
+        table.Player.Type(again);
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+    }
+
     [Fact]
     public void The_clues_can_be_read_and_pressed_without_losing_the_word_under_way()
     {
