@@ -113,6 +113,25 @@ public sealed class BegunIssuesTests : IDisposable
         magazine.Driver.StepUntil(() => File.Exists(file + ".damaged"), 20, "the complaint");
     }
 
+    /// <summary>It was uploaded again and again, each time with the next number, until the disk was full.</summary>
+    [Fact]
+    public void A_computer_whose_own_copy_is_damaged_asks_for_another()
+    {
+        using var magazine = new Magazine();
+        var desk = magazine.Driver;
+        Share(desk);
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, Begun, PuzzleDifficulty.Hard);
+        var file = Path.Combine(shared, "issues", $"{Magazine.Month}.db");
+        desk.StepUntil(() => File.Exists(file), 20, "the first copy");
+        desk.Close();
+        foreach (var copy in new[] { file, Path.Combine(desk.Folder, "begun", $"{Magazine.Month}.db") })
+            File.WriteAllBytes(copy, File.ReadAllBytes(copy)[..5000]);
+        Start(desk);
+        desk.StepUntil(() => File.Exists(file + ".damaged"), 20, "the complaint");
+        desk.StepSeconds(100);
+        Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
+    }
+
     /// <summary>Two builds have printed the same month, and the player has begun it on both computers before they share the save.</summary>
     [Theory]
     [InlineData(3, 1, false)]

@@ -85,7 +85,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
                 var prints = new List<SharedPrint>();
                 foreach (var (id, number) in latest)
                 {
-                    if (names.Contains(NameOf(id, number) + Damaged) && File.Exists(files.BegunFile(id)))
+                    if (names.Contains(NameOf(id, number) + Damaged) && HasWhole(id))
                         await OfferNext(id, number);
                     else if (await Fetch(others, id, number) is { } print)
                         prints.Add(print);
@@ -138,13 +138,17 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         // The download may have been cut short, or the shared file itself may be damaged.
         world.Log.WarnOnce($"The shared issue {name} is damaged.");
         files.Remove(path);
-        if (File.Exists(files.BegunFile(id)))
+        if (HasWhole(id))
             await OfferNext(id, number);
         else if (await OfferAs(name + Damaged, static place => File.WriteAllText(place, "")))
             lock (settled)
                 settled.Add(name);
         return null;
     }
+
+    /// <summary>Whether this computer has a copy of the issue that can replace a damaged one. If its own were damaged, too,
+    /// it would upload that again and again, each time with the next number.</summary>
+    private bool HasWhole(int id) => ReadPuzzles(files.BegunFile(id), id) is not null;
 
     private Task<bool> OfferNext(int id, int number) => OfferAs(NameOf(id, number + 1), place => File.Copy(files.BegunFile(id), place, true));
 
