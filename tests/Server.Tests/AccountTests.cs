@@ -290,11 +290,11 @@ public sealed class AccountTests(PostgresCluster postgres)
         using var caller = new HttpClient { BaseAddress = new(server.Address) };
         var device = await Call("accounts/device", NewDevice(0));
         caller.DefaultRequestHeaders.Authorization = new("Bearer", device.GetProperty("accessToken").GetString());
-        string[] spellings = ["zoe@example.org", "z.oe@example.org", "zo.e@example.org", "zoe+1@example.org", "zoe@example\u3002org"];
+        string[] spellings = ["zoe@example.org", "z.oe@example.org", "zo.e@example.org", "zoe+1@example.org", "zoe@example\u3002org", "zoe@example.org\u3002"];
         foreach (
             var (times, least, most, act, count) in new (int, int, int, Func<int, Task>, Func<Magazine, int>)[]
             {
-                (5, 3, 3, i => Call("accounts/register", new Registration(spellings[i], "secret1", "Zoe")), _ => post.Mails.Count),
+                (spellings.Length, 3, 3, i => Call("accounts/register", new Registration(spellings[i], "secret1", "Zoe")), _ => post.Mails.Count),
                 // What strangers have used up is no player's loss.
                 (1, 4, 4, _ => Call("accounts/reset", new Address("zoe@example.org")), _ => post.Mails.Count),
                 (
@@ -586,6 +586,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         var game = server.NewGame();
         await Refuses("MailFailed", () => game.Register("anna@example.org", "secret1", "Anna"));
         Assert.Equal("Anna", (await game.SignIn("anna@example.org", "secret1")).Name);
+        await Refuses("MailFailed", () => game.Register("dora.@example.org", "secret1", "Dora"));
         await game.SendPasswordReset("ben@example.org");
         Assert.Equal(2, post.Mails.Count);
 

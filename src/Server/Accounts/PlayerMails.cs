@@ -58,7 +58,16 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     {
         // Write the domain in ASCII. Mail servers take some signs for others, so "example。org" would be one more address of the same person.
         var at = written.LastIndexOf('@');
-        var address = new MailboxAddress("", written[..at] + written[at..].ToLowerInvariant()).GetAddress(true);
+        string address;
+        try
+        {
+            address = new MailboxAddress("", written[..at] + written[at..].ToLowerInvariant()).GetAddress(true).TrimEnd('.');
+        }
+        catch (ParseException)
+        {
+            // Some old addresses have a dot before the @, which isn't allowed any more.
+            throw MailFailed;
+        }
         if (!await MayWrite(address, purpose))
             return;
         using var message = new MimeMessage
