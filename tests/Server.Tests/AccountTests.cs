@@ -372,6 +372,21 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.DoesNotContain("Devices/2/Wallet", stored);
     }
 
+    /// <summary>After some years, each save is large, and a computer that forgets everything each night still needs room for its own.</summary>
+    [Fact]
+    public async Task Large_old_saves_make_room_for_that_of_a_new_computer()
+    {
+        const int size = 1_000_000;
+        await using var server = await TestServer.Start();
+        var game = await server.NewPlayer();
+        foreach (var day in Enumerable.Range(1, 10))
+            await game.Write([new($"Devices/{day}/Puzzles", new string('x', size), day), new($"Devices/{day}/Wallet", new string('x', size), day)], default);
+        var place = new DocumentKeyValueStore(game.DocumentsOfPlayer(), new NoForm(size), static _ => { });
+        await place.Read(default);
+        var values = new Dictionary<string, TimedValue> { ["Puzzles"] = new("", 0), ["Wallet"] = new("", DateTime.UtcNow.Ticks) };
+        Assert.True(await place.Write(new("new", values), default));
+    }
+
     /// <summary>"a" has written since the backup was restored, maybe as another copy of the same data folder.</summary>
     [Fact]
     public async Task What_a_restored_server_lacks_is_not_mixed_with_what_a_computer_has_written_since()
@@ -439,13 +454,13 @@ public sealed class AccountTests(PostgresCluster postgres)
         }
     }
 
-    private sealed class NoForm : ISaveForm
+    private sealed class NoForm(int size = 0) : ISaveForm
     {
         public string SectionOf(string key) => key;
 
         public bool IsVital(string section) => false;
 
-        public string Write(string section, IReadOnlyDictionary<string, TimedValue> values) => "";
+        public string Write(string section, IReadOnlyDictionary<string, TimedValue> values) => new('y', size);
 
         public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text) => new Dictionary<string, TimedValue> { [section] = new(text, 0) };
     }

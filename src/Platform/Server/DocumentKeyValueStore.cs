@@ -10,8 +10,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>The folder that contains all saves of an account.</summary>
     public const string Folder = "Devices/";
 
-    /// <summary>The number of other computers whose saves always stay in the account.</summary>
-    private const int KeptOthers = 10;
+    /// <summary>The number of other computers whose saves always stay in the account. After six years, that many and a new one still fit.</summary>
+    private const int KeptOthers = 5;
 
     /// <summary>How long any save stays there after its last change. A computer that is in use only writes what it has changed.
     /// If its save were deleted at the same time, the rest would be missing. So after a longer pause, it writes everything.</summary>
