@@ -12,7 +12,8 @@ for (var folder = Directory.CreateDirectory(args[0]); ; Thread.Sleep(1))
                 continue;
             var reading = file.Open(FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             known[file.FullName] = state;
-            _ = Task.Delay(200).ContinueWith(_ => reading.Dispose());
+            // Some scanners take seconds. The game waits for that, but SQLite soon gives up if it can't delete its journal.
+            _ = Task.Delay(file.Name.EndsWith("-journal") ? 2000 : 200).ContinueWith(_ => reading.Dispose());
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -81,6 +81,10 @@ public static class ContentDatabase
         }
     }
 
+    /// <summary>Keeps the journal in memory, for a new file that is replaced if a power cut damages it.
+    /// While a virus scanner reads a journal on the disk, Windows can't delete it, and SQLite soon gives up.</summary>
+    public static void KeepJournalInMemory(this SqliteConnection connection) => connection.Run("PRAGMA journal_mode=MEMORY");
+
     /// <summary>Runs a statement. The values replace its question marks.</summary>
     public static int Run(this SqliteConnection connection, string statement, params ReadOnlySpan<object?> values)
     {

@@ -144,7 +144,10 @@ public sealed class ContentFiles(string dataFolder, Log log)
         var next = file + ".next";
         File.Delete(next);
         using (var connection = ContentDatabase.Open(next))
+        {
+            connection.KeepJournalInMemory();
             ContentMerge.Issue(connection, working, issueID);
+        }
         LockedFile.Move(next, file);
     }
 
@@ -184,6 +187,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
         try
         {
             connection = ContentDatabase.Open(working, alone: alone);
+            // The change to WAL itself writes a journal of the old kind.
+            if (isFresh)
+                connection.KeepJournalInMemory();
             connection.Run("PRAGMA journal_mode=WAL");
             connection.Run("PRAGMA synchronous=NORMAL");
             PrepareTables(connection, version, now);

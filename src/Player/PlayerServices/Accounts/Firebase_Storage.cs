@@ -41,6 +41,7 @@ public static class Firebase_Storage
             );
             connection.Open();
             ContentDatabase.ThrowIfStrange(connection);
+            connection.KeepJournalInMemory();
             connection.Run($"PRAGMA rekey='{next.Replace("'", "''")}'");
         }
         catch (SqliteException exception)
