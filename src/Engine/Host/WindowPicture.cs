@@ -28,6 +28,10 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
     /// <summary>Sends the whole picture again, after the system has lost the window's content.</summary>
     public void SendAll() => sendAll = true;
 
+    /// <summary>Paints the whole picture again. If a window shrinks and grows at once, its new surface is empty,
+    /// but can have the size and address of the old one.</summary>
+    public void Invalidate() => painter.Invalidate();
+
     public void Update()
     {
         // After each resize, the window has a new surface.
