@@ -29,6 +29,10 @@ public sealed class CloudEvent
         return (start, start.AddTicks(End), Data is null ? null : Convert.FromBase64String(Data));
     }
 
-    /// <summary>Whether the content has changed the event's end since this was saved.</summary>
-    public bool IsOutdated(DateTime printedEnd) => PrintedEnd is { } known && known != (printedEnd - FirstDay).Ticks;
+    /// <summary>Whether the content has changed the event's end since this was saved. If an older version has saved it, a later end counts.</summary>
+    public bool IsOutdated(DateTime printedEnd)
+    {
+        var printed = (printedEnd - FirstDay).Ticks;
+        return PrintedEnd is { } known ? known != printed : Started + End < printed;
+    }
 }

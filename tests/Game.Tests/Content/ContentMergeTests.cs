@@ -107,6 +107,23 @@ public sealed class ContentMergeTests : IDisposable
     }
 
     [Fact]
+    public void A_newer_game_gives_an_event_under_way_its_longer_time()
+    {
+        working.Run(
+            "INSERT INTO Events (ID, Date_Start, Date_End, Title) VALUES (1, 28092026, 6102026, 'Picnic'), (2, 1102026, 12102026, 'Regatta'), (3, 2102026, 6102026, 'Harvest')"
+        );
+        var shipped = Print("shipped.db", writer =>
+        {
+            AddPage(writer, 202609, 5, "new");
+            foreach (var (id, start, title) in new[] { (1, 28_09_2026, "Picnic"), (2, 1_10_2026, "Regatta"), (3, 2_10_2026, "Snowfall") })
+                writer.Add("Events", id, 0, start, 9_10_2026, title, "", "", 0, 0, 0, 0, "", null, "", null);
+            writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "04-10-2026 00:00:00");
+        });
+        ContentMerge.NewerShipment(working, shipped, new DateTime(2026, 10, 5));
+        Assert.Equal("1:9102026 2:12102026 3:6102026", List("SELECT ID || ':' || Date_End FROM Events ORDER BY ID"));
+    }
+
+    [Fact]
     public void An_update_of_the_events_leaves_those_under_way_and_all_medals()
     {
         foreach (

@@ -588,6 +588,24 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>Version 1.2.2 didn't save which end the content had.</summary>
+    [Fact]
+    public void An_event_that_was_begun_with_an_older_version_gets_more_time_as_well()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        var held = PuzzleEvents.Instance!.ActiveEvents[0];
+        GameSaveManager.SaveEventProgress(Id, false, held.StartDate, held.EndDate, held.ProgressData);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Date_End=?", 22_10_2026);
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the event after the update");
+        Assert.Equal(new DateTime(2026, 10, 21, 23, 59, 59), PuzzleEvents.Instance!.ActiveEvents[0].EndDate);
+        driver.AssertNoErrors();
+    }
+
     /// <summary>The other computer has begun the event a day earlier, and doesn't know yet that it was prolonged.</summary>
     [Fact]
     public void Another_computer_doesnt_bring_back_an_old_end()

@@ -254,7 +254,8 @@ public static class ContentMerge
         {
             CreateMissing("Events");
             var kept = string.Join(',', events is { } inPlay ? EventsToKeep(inPlay) : Ids("SELECT ID FROM main.Events"));
-            // A newer build may fill the same days with other events. Only the publisher may change an event while it is played.
+            // A newer build may fill the same days with other events. An event that is being played only gets more time from it.
+            // Everything else about it only changes if the publisher wants that.
             var newEvents = whole || events is null ? $"ID NOT IN ({kept})" : "1";
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
@@ -270,6 +271,8 @@ public static class ContentMerge
                         : "";
                     if (events is not null)
                         connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
+                    if (whole && events is { Day: var today })
+                        LengthenEvents(today);
                 }
                 else if (whole && table is not ("EventAwards" or "RudeWords"))
                     connection.Run($"DELETE FROM main.\"{table}\"");
@@ -284,9 +287,16 @@ public static class ContentMerge
             }
         }
 
+        /// <summary>Gives the events under way as much time as a newer build does. The player's other computers may have it already.</summary>
+        private void LengthenEvents(int today)
+        {
+            var same = $"FROM {Other}.Events AS new WHERE new.ID=main.Events.ID AND new.Title=main.Events.Title";
+            connection.Run($"UPDATE main.Events SET Date_End=(SELECT Date_End {same}) WHERE {Ends}>? AND {Ends}<(SELECT {Ends} {same})", today);
+        }
+
         private IEnumerable<int> EventsToKeep(EventsInPlay events)
         {
-            var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
+            var today = events.Day;
             // Pictures and albums can still be looked at when the event is over.
             return Ids(
                     $"SELECT ID FROM main.Events WHERE {Begins}<=? "
@@ -343,7 +353,11 @@ public static class ContentMerge
 }
 
 /// <summary>Events that no update may delete: those running today, and those that the player has begun but not finished.</summary>
-public readonly record struct EventsInPlay(DateTime Today, IReadOnlyCollection<int>? Begun);
+public readonly record struct EventsInPlay(DateTime Today, IReadOnlyCollection<int>? Begun)
+{
+    /// <summary>Today as year, month and day, such as 20261230.</summary>
+    public int Day => Today.Year * 10_000 + Today.Month * 100 + Today.Day;
+}
 
 /// <summary>A puzzle that takes the place of another one.</summary>
 /// <param name="Page">The number of the page.</param>
