@@ -177,6 +177,21 @@ public sealed class RecordsTests : IDisposable
     }
 
     [Fact]
+    public void Days_on_two_computers_are_days_in_a_row_even_if_a_save_comes_late()
+    {
+        var (laptop, desktop) = (new Statistics(), new Statistics());
+        foreach (var played in new[] { laptop, laptop, desktop, laptop })
+        {
+            driver.World.Clock.Date += TimeSpan.FromDays(1);
+            played.ShownDailyReward();
+            played.ConsecutiveDailyRewards = 1;
+        }
+        desktop.Merge(laptop);
+        laptop.Merge(desktop);
+        Assert.Equal((3, 3), (laptop.ConsecutiveDailyRewards, desktop.ConsecutiveDailyRewards));
+    }
+
+    [Fact]
     public void A_second_computer_goes_on_with_the_streak_on_its_first_day()
     {
         var other = new Statistics();

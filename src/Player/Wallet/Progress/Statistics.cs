@@ -172,6 +172,10 @@ public sealed partial class Statistics
         [
             .. record.rewardedDays.Union(theirDays).Order().GroupBy(static day => day > Today).SelectMany(static days => days.TakeLast(RewardedDaysKept)),
         ];
+        // If the other computer's save came late that morning, the streak began again. Now the days in between are known.
+        // The player's first day never counts.
+        var row = Enumerable.Range(0, LongestStreak).TakeWhile(ago => record.rewardedDays.IndexOf(record._lastDailyReward - ago) > 0).Count();
+        record._consecutiveDailyRewards = Math.Max(record._consecutiveDailyRewards, row);
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
         TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);
