@@ -97,6 +97,8 @@ public sealed class HUBPanel : Component
     private void ShowContent()
     {
         OpenContent.Active = PanelOpened || Motion.IsPlaying;
+        // Like a popup, it takes no more presses while it closes.
+        (OpenContent.Get<CanvasGroup>() ?? OpenContent.Add<CanvasGroup>()).Interactable = PanelOpened;
         if (ClosedContent is not null)
             ClosedContent.Active = !PanelOpened;
     }

@@ -199,6 +199,20 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.DoesNotContain(Issues.gameButtons, static kind => kind.Selected);
     }
 
+    /// <summary>Otherwise, the days would stay faded, and nothing on the closed panel could end that.</summary>
+    [Fact]
+    public void No_search_begins_while_the_month_closes()
+    {
+        var driver = magazine.Driver;
+        driver.Find<HUBScreen>().OpenPanel(HUBMode.Calendar);
+        driver.StepSeconds(1);
+        var kind = driver.FindAll<IssueGameButton>().First().Node.Centre;
+        driver.Press(Key.Escape);
+        driver.Press(kind);
+        driver.StepSeconds(1);
+        Assert.DoesNotContain(driver.FindAll<HUBDay>(), static day => day.ShowingSearch);
+    }
+
     [Fact]
     public void A_search_lights_the_tiles_of_its_page_until_the_player_is_home_again()
     {
