@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
@@ -41,6 +42,23 @@ public class ShelfTests
 
         static IEnumerable<FoundPuzzleLocation> PiecesOf(HUBSpecialIssueContainer shelf) =>
             shelf.Issues.SelectMany(PuzzleEvents.PiecesIn).Select(static open => open.Piece.PuzzleLocation!);
+    }
+
+    [Fact]
+    public void A_pile_alone_on_its_shelf_stays_in_its_place()
+    {
+        using var driver = new Driver(static world =>
+        {
+            AllScenes.Register();
+            world.LoadScene("Home.Specials.Solved");
+        });
+        driver.StepUntil(() => driver.FindAll<HUBCompletedSpecialsStack>().Any(), 20, "the piles");
+        driver.StepSeconds(1);
+        var pile = driver.FindAll<HUBCompletedSpecialsStack>().First().Node;
+        var place = pile.Centre;
+        driver.Drag(place, place - new Vector2(150, 0));
+        driver.StepSeconds(1);
+        Assert.Equal(place, pile.Centre);
     }
 
     [Fact]

@@ -66,5 +66,5 @@ public sealed class HUBShelf : Component
         title.ShrinkTo = SmallTitle;
     }
 
-    private void ShowRow() => Row.Show(open, completedIssues.Width > 0 ? completedIssues.Width + AfterPile : 0);
+    private void ShowRow() => Row.Show(open, completedIssues.Width + (completedIssues.Width > 0 && open.Count > 0 ? AfterPile : 0));
 }
