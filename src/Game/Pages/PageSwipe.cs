@@ -81,9 +81,11 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public bool IsDragging() => Dragging || AutoMoving;
 
-    /// <summary>Enables or disables swiping. If a page is being turned, it goes back.</summary>
+    /// <summary>Enables or disables swiping. If a page is being turned when it is disabled, it goes back.</summary>
     public void Enable(bool state)
     {
+        if (state && Enabled)
+            return;
         if (!state && Direction != TurnDirection.Unknown)
             BackAtStart();
         Clear();

@@ -219,4 +219,17 @@ public class PageTests
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
         driver.AssertNoErrors();
     }
+
+    /// <summary>Otherwise, the page would stop halfway, and no tile could be pressed.</summary>
+    [Fact]
+    public void A_page_turns_to_its_end_if_the_tutorial_ends_meanwhile()
+    {
+        using var magazine = new Magazine();
+        magazine.Open(Magazine.Month, Today);
+        magazine.Driver.Press("Page before");
+        Magazine.Screen.EnablePageSwiping();
+        magazine.Driver.StepSeconds(1);
+        Assert.Equal(Today, DailyPageScreen.ActivePage!.PageNumber);
+        Assert.True(magazine.Driver.World.Pointers.IsReachable(Magazine.Tile(PuzzleType.Sudoku).Node));
+    }
 }
