@@ -214,6 +214,8 @@ public sealed partial class PopupController : Component
         removing = popup;
         report = (button, data);
         var panel = popup.popupHandler!;
+        // Its other buttons could still take a price.
+        panel.Node.Get<CanvasGroup>()!.Interactable = false;
         // A popup that is still opening goes back the way it came.
         if (!panel.Motion.IsPlaying)
             panel.Motion.ClosedRotation = Tilt(popup, 25, 60);

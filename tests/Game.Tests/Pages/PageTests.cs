@@ -49,6 +49,21 @@ public class PageTests
     }
 
     [Fact]
+    public void Whoever_has_declined_a_puzzle_cant_pay_for_it_any_more()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Today);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        var (tokens, play) = (GameSaveManager.Tokens, driver.Find("Play for").Centre);
+        driver.Press("No");
+        driver.Press(play);
+        driver.StepSeconds(1);
+        Assert.Equal(tokens, GameSaveManager.Tokens);
+    }
+
+    [Fact]
     public void What_cant_be_played_or_read_is_announced_as_missing_and_not_sold()
     {
         using var magazine = new Magazine();
