@@ -68,6 +68,8 @@ public sealed partial class GameState
             return;
         screens.notices?.Hide();
         screens.currencyPanel?.Close();
+        screens.screen_HUB?.ScreenHeader?.HideMorePanel();
+        screens.screen_dailyPage?.ScreenHeader?.HideMorePanel();
         if (state == STATE.SwitchingToHUB)
             return;
         // Show the requested panel, and not the issue that the player comes from.

@@ -1,6 +1,8 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
+using Gridwise.Puzzles.Desk;
 using Gridwise.Ui;
 using Gridwise.Ui.Popups;
 using Gridwise.Wallet;
@@ -36,6 +38,24 @@ public sealed class LayersTests
             driver.StepSeconds(1);
         }
         Assert.Equal(GameState.STATE.ShowingHUB, GameState.currentState);
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>The link of an event can come at any time. The menu would still be open when the player comes back.</summary>
+    [Theory]
+    [InlineData(Place.Home)]
+    [InlineData(Place.Page)]
+    public void Whoever_is_led_to_an_event_leaves_no_open_menu_behind(Place place)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(place);
+        driver.Press("menu");
+        driver.StepSeconds(0.5);
+        var left = driver.FindAll<Header>().Single(static header => header.MenuIsOpen);
+        GameState.instance!.GotoHUB(HUBMode.Challenges);
+        driver.StepSeconds(2);
+        Assert.Equal((false, true), (left.MenuIsOpen, Layers.PlayerIsFree));
         driver.AssertNoErrors();
     }
 }
