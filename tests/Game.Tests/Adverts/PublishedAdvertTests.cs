@@ -62,6 +62,24 @@ public sealed class PublishedAdvertTests : IDisposable
         Driver.AssertNoErrors();
     }
 
+    /// <summary>The page takes clicks at once, and the advert comes a moment later, when the player may be clicking the next puzzle.</summary>
+    [Fact]
+    public void One_that_comes_by_itself_takes_no_click_meant_for_the_page()
+    {
+        Publish("garden", """ "Formats":["interstitial"] """);
+        GrowOld();
+        Driver.StepUntil(static () => AdWrapper.Instance!.CanShowInterstitial, 20, "the advert");
+        magazine.Reach(Place.Reward);
+        Driver.Press("Collect");
+        Driver.StepUntil(static () => Stage.IsPlaying, 10, "the advert");
+        Driver.Press(Stage.Sheet.Look.Node.Centre);
+        Driver.Press(Key.Escape);
+        Assert.True(Stage.IsPlaying);
+        Driver.StepSeconds(1);
+        Driver.Press(Key.Escape);
+        Assert.False(Stage.IsPlaying);
+    }
+
     [Fact]
     public void A_strip_comes_and_goes_with_the_feed_and_hides_until_tomorrow()
     {

@@ -50,7 +50,9 @@ public sealed class VelmoraRewardedVideo : Component
         Node.Active = Group.BlocksHits = true;
         Opening.Set(false);
         Opening.Open();
-        Layers.Show(LayerKind.Question, this, () => IsPlaying, Clicked_Close);
+        // An advert that comes by itself mustn't take a click or Escape that was meant for the page.
+        Group.Interactable = prize is not null;
+        Layers.Show(LayerKind.Question, this, () => IsPlaying, GoBack);
         Show.Node.Active = shown.Advert.Published is null;
         Sheet.Node.Active = !Show.Node.Active;
         if (Sheet.Node.Active)
@@ -73,6 +75,7 @@ public sealed class VelmoraRewardedVideo : Component
     protected override void OnCreated()
     {
         Live.Value = this;
+        Opening.OpenDone += () => Group.Interactable = true;
         Opening.CloseDone += Rest;
         Node.Active = false;
     }
@@ -86,6 +89,12 @@ public sealed class VelmoraRewardedVideo : Component
             End(ShowEnd.Seen);
         else
             ShowTime();
+    }
+
+    private void GoBack()
+    {
+        if (Group.Interactable)
+            Clicked_Close();
     }
 
     private void ShowTime()
