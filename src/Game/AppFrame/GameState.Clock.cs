@@ -102,6 +102,7 @@ public sealed partial class GameState
         content.BookCompletePages();
         PuzzleEvents.PuzzlesGone();
         Screens?.screen_HUB?.RemotelyUpdated();
+        NotificationManager.Instance?.PlayedElsewhere();
     }
 
     private void CheckForDayChanging()

@@ -57,6 +57,13 @@ public sealed class NotificationManager : Singleton<NotificationManager>
             notes.ScheduleNotification(reminder);
     }
 
+    /// <summary>Called when the player has played on another computer. If this game was left open, its reminders may no longer be true.</summary>
+    public void PlayedElsewhere()
+    {
+        if (MobileNotifications.Instance is { Scheduled.Count: > 0 })
+            ScheduleNew();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

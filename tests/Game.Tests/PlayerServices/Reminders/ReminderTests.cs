@@ -2,11 +2,15 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using System.Xml.Linq;
+using Gridwise.AppFrame;
+using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform.Desktop;
+using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
 using Gridwise.PlayerServices;
+using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
@@ -154,6 +158,27 @@ public sealed class ReminderTests : IDisposable
         Wait(() => MobileNotifications.Instance.WasNotificationClicked(out number));
         Assert.Equal((6, false), (number, MobileNotifications.Instance.WasNotificationClicked(out _)));
         magazine.Driver.AssertNoErrors();
+    }
+
+    /// <summary>The game is still open on one computer, while the player solves the page's last puzzle on another.</summary>
+    [Fact]
+    public void Nobody_is_reminded_of_what_is_done_on_another_computer()
+    {
+        using var magazine = new Magazine();
+        Remind(magazine);
+        var content = PuzzleDataManager.instance!;
+        var page = content.GetIssueUsingDBID(Magazine.Month)!.Pages[Places.Today];
+        foreach (var reminded in new[] { true, false })
+        {
+            var solved = page.GetUnfinishedPuzzles(out _)[0].ID;
+            content.ForceCompleted(PuzzleType.Sudoku, solved, true);
+            if (reminded)
+                magazine.Driver.World.NotifyFocus(false);
+            else
+                GameState.instance!.RemotePuzzleSaveChanged(PuzzleType.Sudoku, solved);
+            magazine.Driver.StepSeconds(2);
+            Assert.Equal(reminded, MobileNotifications.Instance!.Scheduled.Any(static reminder => reminder.number == 2));
+        }
     }
 
     /// <summary>If there is no message bus, no notification service, or one that doesn't respond, players aren't asked whether they want reminders.</summary>
