@@ -77,7 +77,9 @@ public sealed class ReminderSchedule
             >= 1 and <= 4 and var days => $"streak.{days}",
             _ => "streak.most",
         };
-        Add(5, At(1, 20, 50, 58), Words($"daily.{Lot.Next(3)}"), Words(text), Lead);
+        // If the game stayed open overnight, today's reward is still to come, and tomorrow would be too late for the streak.
+        var day = Stats.LastVisit() is { Ago: > 0 } && now.Hour < 20 ? 0 : 1;
+        Add(5, At(day, 20, 50, 58), Words($"daily.{Lot.Next(3)}"), Words(text), Lead);
     }
 
     private void Challenges()

@@ -47,6 +47,18 @@ public sealed class ScheduleTests
         static DateTime Time(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
     }
 
+    /// <summary>The player left the game open yesterday, and the computer shuts down today.</summary>
+    [Theory]
+    [InlineData("00:30", 15)]
+    [InlineData("21:00", 16)]
+    public void A_streak_is_saved_on_the_day_on_which_it_would_end(string gone, int day)
+    {
+        using var magazine = new Magazine();
+        GameSaveManager.Stats.ShownDailyReward();
+        var now = magazine.Driver.World.Clock.Date = DateTime.Parse($"2026-10-15 {gone}", CultureInfo.InvariantCulture);
+        Assert.Equal(day, ReminderSchedule.Make(now).Single(static reminder => reminder.number == 5).time.Day);
+    }
+
     [Theory]
     [InlineData(5, 100, null)]
     [InlineData(4, 1200, null)]
