@@ -113,6 +113,23 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("right Left", notes[^1]);
     }
 
+    [Fact]
+    public void A_double_click_on_a_link_opens_its_page_once()
+    {
+        List<string> opened = [];
+        var browser = new WebBrowser
+        {
+            Show = page =>
+            {
+                opened.Add(page);
+                return true;
+            },
+        };
+        foreach (var page in new[] { "https://example.org/a", "https://example.org/a", "https://example.org/b" })
+            Assert.True(browser.Open(page));
+        Assert.Equal(["https://example.org/a", "https://example.org/b"], opened);
+    }
+
     [Theory]
     [InlineData(true, false, 0, 300, "down 1|drag|up 1|click 1|drag end")]
     [InlineData(false, false, 0, 300, "down 1|up 1")]

@@ -16,7 +16,7 @@ public sealed class InputState
     private const int LongClosed = 30;
 
     /// <summary>The most seconds between the clicks of a slow double click.</summary>
-    private const double SlowDoubleClick = 0.5;
+    internal const double SlowDoubleClick = 0.5;
 
     private readonly World world;
     private readonly List<InputEvent> waiting = [];

@@ -1,8 +1,12 @@
+using System.Diagnostics;
+
 namespace Gridwise.Engine;
 
 /// <summary>Opens pages in the player's web browser. Without a window, the address is only remembered.</summary>
 public sealed class WebBrowser
 {
+    private long opened;
+
     /// <summary>The last page that was opened, or empty.</summary>
     public string LastPage { get; private set; } = "";
 
@@ -17,7 +21,10 @@ public sealed class WebBrowser
     {
         if (FindPage(address) is not { } page)
             return false;
-        LastPage = page.AbsoluteUri;
+        // Many people double-click everything, but need the page only once.
+        if (LastPage == page.AbsoluteUri && Stopwatch.GetElapsedTime(opened).TotalSeconds < InputState.SlowDoubleClick)
+            return true;
+        (LastPage, opened) = (page.AbsoluteUri, Stopwatch.GetTimestamp());
         return Show?.Invoke(LastPage) ?? true;
     }
 
