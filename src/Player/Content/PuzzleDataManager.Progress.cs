@@ -6,7 +6,7 @@ public sealed partial class PuzzleDataManager
     private static GameSaveManager Saves => GameSaveManager.instance!;
 
     /// <summary>Saves a loaded puzzle if it has changed.</summary>
-    public void SavePuzzle(PuzzleType type, int puzzleID)
+    public void SavePuzzle(PuzzleType type, int puzzleID, bool isMerged = false)
     {
         if (GetPuzzle(type, puzzleID) is not { NeedsSaving: true } model)
             return;
@@ -19,7 +19,8 @@ public sealed partial class PuzzleDataManager
                 model.Duration,
                 model.Awarded,
                 true,
-                model.GetNotes()
+                model.GetNotes(),
+                isMerged
             )
         )
             return;
@@ -81,7 +82,7 @@ public sealed partial class PuzzleDataManager
             {
                 model.RemoteSaveChanged(save, completed, awarded);
                 model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
-                SavePuzzle(type, puzzleID);
+                SavePuzzle(type, puzzleID, isMerged: true);
             });
         if (completed <= 0)
             return false;

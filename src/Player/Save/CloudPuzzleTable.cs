@@ -37,8 +37,9 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     }
 
     /// <param name="notes">Data to store after the board; see <see cref="GetNotes"/>.</param>
-    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) =>
-        Altered(id, Write(Next(id), awarded, completed, seconds, save, notes ?? []));
+    /// <param name="isMerged">Whether this only completes another computer's record, without a move here.</param>
+    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null, bool isMerged = false) =>
+        Altered(id, Write(Next(id, isMerged), awarded, completed, seconds, save, notes ?? []));
 
     public void Altered(int id, string record)
     {
@@ -187,8 +188,14 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     }
 
     /// <summary>The time for a new record, always later than the one it replaces.
-    /// Otherwise the old record could win, if it was written by a computer whose clock is ahead.</summary>
-    private long Next(int id) => Math.Max(DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var replaced) ? GetSaveTime(replaced) + 1 : 0);
+    /// Otherwise the old record could win, if it was written by a computer whose clock is ahead.
+    /// A merged one is only a moment later, as the other computer's next moves may still be on their way.
+    /// That moment differs by chance, so that of two computers that merge the same record, one wins.</summary>
+    private long Next(int id, bool isMerged)
+    {
+        var (now, replaced) = (DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var record) ? GetSaveTime(record) : 0);
+        return isMerged && replaced > 0 ? replaced + 1 + now % TimeSpan.TicksPerMillisecond : Math.Max(now, replaced + 1);
+    }
 
     private static string Write(long time, bool awarded, int completed, int seconds, byte[]? save, byte[] notes)
     {

@@ -24,11 +24,21 @@ public sealed partial class GameSaveManager
 
     private static bool PuzzlesAreSaved => Settings.Save_Puzzles.Value;
 
-    public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut, byte[]? notes = null)
+    public bool SaveGameData(
+        PuzzleType type,
+        int id,
+        byte[]? save,
+        int completed,
+        int seconds,
+        bool awarded,
+        bool writeOut,
+        byte[]? notes = null,
+        bool isMerged = false
+    )
     {
         if (!PuzzlesAreSaved || FindTable(type) is not { } table)
             return false;
-        table.Store(id, awarded, completed, seconds, completed == 0 && save is { Length: > 0 } ? null : save, notes);
+        table.Store(id, awarded, completed, seconds, completed == 0 && save is { Length: > 0 } ? null : save, notes, isMerged);
         needsSaving |= writeOut;
         return true;
     }

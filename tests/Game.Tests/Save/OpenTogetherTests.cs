@@ -217,6 +217,26 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.True(slot.cache_Completed);
     }
 
+    /// <summary>An open game saves a puzzle again when it merges it. That must not count as later than the moves that are still on their way.</summary>
+    [Fact]
+    public void Moves_that_a_game_hasnt_seen_yet_are_newer_than_what_it_merges()
+    {
+        Desk.World.Enter();
+        deskMagazine.Open(Magazine.Month, 13);
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, FirstPuzzle, PuzzleDifficulty.Easy);
+        Lap.World.Enter();
+        PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
+        PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, FirstPuzzle, PuzzleDifficulty.Easy);
+        HandOn(Lap);
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, FirstPuzzle, [7], -(int)PuzzleDifficulty.Easy, 5, true, true);
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            HandOn(computer);
+        }
+        Assert.Equal([7], GameSaveManager.instance.RetreiveSaveData(PuzzleType.Sudoku, FirstPuzzle, out _, out _, out _));
+    }
+
     /// <summary>Puzzles solved on both computers are counted together as soon as they are merged, without a restart.</summary>
     [Fact]
     public void Puzzles_solved_apart_are_counted_together_at_once()
