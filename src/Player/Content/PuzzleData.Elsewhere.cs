@@ -6,7 +6,10 @@ public abstract partial class PuzzleData
     /// <summary>Set when the state was replaced by another computer's. The game then redraws the puzzle and clears this.</summary>
     public bool remotelyChanged;
 
-    /// <summary>Takes over progress made on another computer. The player can undo that to get back to the state before.</summary>
+    /// <summary>The state that was last taken over from another computer.</summary>
+    private byte[]? takenOver;
+
+    /// <summary>Takes over progress made on another computer. The player can undo that to get back to what was played here.</summary>
     public virtual void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
         if (saveData is null && completed <= 0)
@@ -21,7 +24,9 @@ public abstract partial class PuzzleData
         if (completed <= 0 && !Blank && !Fits(saveData!))
             return;
         int[] paid = [.. PaidWords];
-        undoBuffer.Add(Snapshot());
+        // Without any move here, undo would only take back the other computer's.
+        if (!Blank && (takenOver is null || !isSameSave(state, takenOver)))
+            undoBuffer.Add(Snapshot());
         puzzleCompleted = 0;
         puzzleAwarded = awarded;
         if (completed > 0)
@@ -39,6 +44,7 @@ public abstract partial class PuzzleData
             restoreSave(saveData);
             remotelyChanged = !Blank || !isSameSave(state, GetSave());
         }
+        takenOver = GetSave();
         int[] gone = [.. paid.Except(PaidWords)];
         NotePaid(gone);
         needsSaving = gone.Length > 0;

@@ -251,6 +251,27 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
     }
 
+    /// <summary>The page shows the puzzle in small, so the game has loaded it, and merges whatever the other computer sends.</summary>
+    [Fact]
+    public void Undo_doesnt_take_back_what_was_played_on_the_other_computer()
+    {
+        Desk.World.Enter();
+        deskMagazine.Open(Magazine.Month, 13);
+        var model = PuzzleDataManager.instance!.GetPuzzle(PuzzleType.Sudoku, FirstPuzzle)!;
+        foreach (var digit in new byte[] { 2, 3 })
+        {
+            Lap.World.Enter();
+            var board = model.GetSave()!;
+            board[^2] = digit;
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, FirstPuzzle, board, -(int)PuzzleDifficulty.Hard, 5, false, true);
+            HandOn(Lap);
+            Desk.World.Enter();
+            HandOn(Desk);
+            Assert.Equal(digit, model.GetSave()![^2]);
+        }
+        Assert.False(model.CanUndo());
+    }
+
     /// <summary>One computer can only start the event after enough solved puzzles were merged.
     /// The other one finishes it, and later receives a piece that was won in between.</summary>
     [Fact]
