@@ -304,8 +304,8 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>An event that is taking place, but waits until the player has solved more puzzles or has more points.</summary>
     public PuzzleEvent? FindWaiting(int eventID) => parked.Find(entry => entry.Event.ID == eventID && !entry.Event.CanStart(out _)).Event;
 
-    /// <summary>The event that begins next, or null.</summary>
-    public PuzzleEvent? GetUpcomingEvent() => upcoming.MinBy(static held => held.StartDate);
+    /// <summary>The event that begins next for this player, or null.</summary>
+    public PuzzleEvent? GetUpcomingEvent() => upcoming.Where(static held => held.CanStart(out _)).MinBy(static held => held.StartDate);
 
     /// <summary>Returns the state of an event. False if the event is unknown.</summary>
     public bool GetEventStatus(int eventID, out bool tooEarly, out bool isActive, out bool completed, out bool ended)

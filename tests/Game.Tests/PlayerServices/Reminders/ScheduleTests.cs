@@ -18,6 +18,8 @@ public sealed class ScheduleTests
         var clock = magazine.Driver.World.Clock;
         var content = PuzzleDataManager.instance!;
         PuzzleEvents.Instance!.Merge(77, PuzzleEventType.JIGSAW, Time("2026-10-20 06:15"), Time("2026-10-27 06:15"), "", "", "", 0, 0);
+        // The player hasn't solved enough puzzles for the one before.
+        PuzzleEvents.Instance.Merge(76, PuzzleEventType.JIGSAW, Time("2026-10-18 06:15"), Time("2026-10-20 06:15"), "", "", "", 1000, 0);
         // On each page, one of the two Sudokus stays unsolved.
         foreach (var page in content.GetIssueUsingDBID(Magazine.Month)!.Pages)
             content.ForceCompleted(PuzzleType.Sudoku, page.GetUnfinishedPuzzles(out _)[0].ID, true);
