@@ -74,7 +74,9 @@ public sealed class ReminderSchedule
         var text = Stats.ConsecutiveDailyRewards switch
         {
             0 => Lot.Next(2) == 0 ? "streak.0" : "streak.0.tip",
-            >= 1 and <= 4 and var days => $"streak.{days}",
+            // The reward doesn't grow every day.
+            var days when Prices.Day(days + 1) > Prices.Day(days) => $"streak.{Math.Min(days, 4)}",
+            var days when Prices.Day(days + 1) < Prices.Day(int.MaxValue) => "streak.0",
             _ => "streak.most",
         };
         // If the game stayed open overnight, today's reward is still to come, and tomorrow would be too late for the streak.

@@ -61,6 +61,27 @@ public sealed class ScheduleTests
         Assert.Equal(day, ReminderSchedule.Make(now).Single(static reminder => reminder.number == 5).time.Day);
     }
 
+    /// <summary>The reward doesn't grow every day.</summary>
+    [Fact]
+    public void The_daily_reward_is_larger_if_its_reminder_says_so()
+    {
+        var firstDay = new DateTime(2026, 10, 14, 9, 0, 0);
+        using var magazine = new Magazine(firstDay, "Game_NewDay");
+        var player = magazine.Driver;
+        var (tokens, reward, reminder) = (GameSaveManager.Tokens, 0, "");
+        for (var day = 1; day < 8; day++)
+        {
+            player.Close();
+            player.Begin(firstDay.AddDays(day));
+            player.CollectAll();
+            var last = reward;
+            (reward, tokens) = (GameSaveManager.Tokens - tokens, GameSaveManager.Tokens);
+            if (day > 1)
+                Assert.Equal((day, reward > last), (day, new[] { "bigger", "growing" }.Any(reminder.Contains)));
+            reminder = ReminderSchedule.Make(GameSaveManager.TimeNow()).Single(static reminder => reminder.number == 5).body;
+        }
+    }
+
     [Theory]
     [InlineData(5, 100, null)]
     [InlineData(4, 1200, null)]
