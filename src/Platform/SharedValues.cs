@@ -173,6 +173,13 @@ public sealed partial class SharedValues
         }
     }
 
+    /// <summary>Whether another computer has written anything since this time, as far as it was read.</summary>
+    public bool OthersWroteSince(DateTime time)
+    {
+        lock (gate)
+            return readUntil.Any(other => other.Key != Name && other.Value > time.Ticks);
+    }
+
     /// <summary>Whether everything that a restored backup lacked has been merged.</summary>
     public bool IsComplete
     {

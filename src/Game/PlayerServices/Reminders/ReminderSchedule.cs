@@ -10,6 +10,9 @@ public sealed class ReminderSchedule
     private static readonly TimeSpan Lead = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan MonthLead = TimeSpan.FromSeconds(1000);
 
+    /// <summary>A computer that has been used within this time probably will be again.</summary>
+    private static readonly TimeSpan InUse = TimeSpan.FromDays(30);
+
     private readonly List<NotificationConfig> reminders = [];
     private readonly DateTime now;
 
@@ -18,6 +21,9 @@ public sealed class ReminderSchedule
     private static Random Lot => World.Current.Random;
 
     private static Statistics Stats => GameSaveManager.Stats;
+
+    /// <summary>Whether the player also uses another computer. Once this game is closed, it can't know what he does there.</summary>
+    private static bool HasOthers => CloudSaveManager.Values.OthersWroteSince(DateTime.UtcNow - InUse);
 
     /// <summary>Creates all reminders for a player who leaves now.</summary>
     public static IReadOnlyList<NotificationConfig> Make(DateTime now)
@@ -73,6 +79,8 @@ public sealed class ReminderSchedule
     {
         var text = Stats.ConsecutiveDailyRewards switch
         {
+            // Promise nothing, as the reward may have come on the other computer.
+            _ when HasOthers => "streak.0.tip",
             0 => Lot.Next(2) == 0 ? "streak.0" : "streak.0.tip",
             // The reward doesn't grow every day.
             var days when Prices.Day(days + 1) > Prices.Day(days) => $"streak.{Math.Min(days, 4)}",
@@ -81,19 +89,20 @@ public sealed class ReminderSchedule
         };
         // If the game stayed open overnight, today's reward is still to come, and tomorrow would be too late for the streak.
         var day = Stats.LastVisit() is { Ago: > 0 } && now.Hour < 20 ? 0 : 1;
-        Add(5, At(day, 20, 50, 58), Words($"daily.{Lot.Next(3)}"), Words(text), Lead);
+        Add(5, At(day, 20, 50, 58), Words($"daily.{(HasOthers ? 2 : Lot.Next(3))}"), Words(text), Lead);
     }
 
     private void Challenges()
     {
         var left = GameSaveManager.tasks.tasksRemainingBeforePrize;
-        Add(6, At(3, 8, 5, 39), Words("challenge"), left <= NearPrize ? Words($"challenge.near{One(left)}", left) : Words("challenge.far"));
+        Add(6, At(3, 8, 5, 39), Words("challenge"), left <= NearPrize && !HasOthers ? Words($"challenge.near{One(left)}", left) : Words("challenge.far"));
     }
 
-    /// <summary>Announces the gifts after one and two weeks. If a wrong clock has spoilt the count of days, there are none.</summary>
+    /// <summary>Announces the gifts after one and two weeks. If a wrong clock has spoilt the count of days, there are none.
+    /// Players who also use another computer aren't told of them: if they play there, they aren't away.</summary>
     private void Gifts()
     {
-        if (Stats.LastVisit() is not var (lastDay, _))
+        if (Stats.LastVisit() is not var (lastDay, _) || HasOthers)
             return;
         var (week, fortnight) = (WelcomeBack.After(WelcomeBack.Week, lastDay), WelcomeBack.After(WelcomeBack.Fortnight, lastDay));
         Add(7, At(WelcomeBack.Week, 8, 10, 44), Words("missed"), Words("missed.text", week.Tokens, week.Coins));

@@ -3,6 +3,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
+using Gridwise.PlayerServices;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
@@ -20,17 +21,32 @@ public sealed class WelcomeBackTests
         using Magazine desk = new(FirstDay, "Game_NewDay"),
             lap = new(FirstDay, "Game_NewDay");
         foreach (var computer in new[] { desk.Driver, lap.Driver })
-        {
-            computer.World.Enter();
-            CloudSaveManager.SharedFolder = shared;
-            computer.Close();
-            Visit(computer, 0);
-        }
+            Share(computer, shared);
         for (var day = 1; day < 9 && playsOnOther; day++)
             Visit(lap.Driver, day);
         Visit(desk.Driver, 9);
         Assert.Equal(gifts, Visit(lap.Driver, 10));
         Assert.Equal(gifts, Visit(desk.Driver, 11));
+        Directory.Delete(shared, true);
+    }
+
+    /// <summary>A closed game can't know what the player does on the other computer: he may not be away, and have today's reward.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void Reminders_promise_nothing_that_may_have_come_on_another_computer(int computers, bool promised)
+    {
+        var shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+        using Magazine desk = new(FirstDay, "Game_NewDay"),
+            lap = new(FirstDay, "Game_NewDay");
+        foreach (var computer in new[] { desk.Driver, lap.Driver }.Take(computers))
+            Share(computer, shared);
+        desk.Driver.Begin(FirstDay.AddDays(1));
+        desk.Driver.CollectAll();
+        GameSaveManager.tasks.OneAway();
+        var reminders = Enumerable.Range(0, 20).SelectMany(static _ => ReminderSchedule.Make(GameSaveManager.TimeNow())).ToList();
+        foreach (var promise in new[] { "welcome back bonus", "claim it", "1 challenge away" })
+            Assert.Equal((promise, promised), (promise, reminders.Exists(reminder => (reminder.title + reminder.body).Contains(promise))));
         Directory.Delete(shared, true);
     }
 
@@ -48,6 +64,14 @@ public sealed class WelcomeBackTests
         desk.Close();
         foreach (var day in new[] { 9, 10, 15, 16, 17 })
             Assert.Equal((day, 1), (day, Visit(desk, day)));
+    }
+
+    private static void Share(Driver computer, string folder)
+    {
+        computer.World.Enter();
+        CloudSaveManager.SharedFolder = folder;
+        computer.Close();
+        Visit(computer, 0);
     }
 
     /// <returns>The number of welcome gifts paid so far.</returns>
