@@ -35,6 +35,21 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_press_that_stops_it_clicks_nothing()
+    {
+        var (view, content) = Make(horizontal: false);
+        var (_, shelf) = Make(horizontal: true, content);
+        var clicks = 0;
+        shelf.Add<HitArea>();
+        shelf.Add<Button>().Clicked += () => clicks++;
+        driver.Drag(new(200, 1500), new(200, 1800));
+        driver.Press(new Vector2(200, 1500));
+        Assert.Equal((0, default), (clicks, view.Velocity));
+        driver.Press(new Vector2(200, 1500));
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void The_wheel_moves_it_until_its_end_and_then_what_it_stands_in()
     {
         var (outer, outerContent) = Make(horizontal: false);

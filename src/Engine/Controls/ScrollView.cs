@@ -11,6 +11,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>The maximum seconds between two steps of one swipe on a touchpad.</summary>
     private const float SwipePause = 0.1f;
 
+    /// <summary>In canvas units per second. Nobody can aim at something in content that glides faster.</summary>
+    private const float Fast = 200;
+
     private Vector2 pressedAt;
     private Vector2 contentAtPress;
     private Vector2 contentBefore;
@@ -189,8 +192,13 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnPotentialDrag(PointerEvent pointer)
     {
-        if (ByHand)
-            StopMovement();
+        // A scroll view around this one stops, too.
+        pointer.Passed = true;
+        if (!ByHand)
+            return;
+        // A press that stops gliding content isn't meant for what is below it.
+        pointer.CanClick &= Velocity.Length() < Fast;
+        StopMovement();
     }
 
     public virtual void OnBeginDrag(PointerEvent pointer)

@@ -86,7 +86,7 @@ public sealed class PointerDispatcher
             return;
         }
         happening.Dragged = FindHandler<IDrag>(under, button);
-        DeliverTo<IPotentialDrag>(happening.Dragged, happening, static (handler, pointer) => handler.OnPotentialDrag(pointer));
+        Deliver<IPotentialDrag>(happening.Dragged, happening, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
 
     internal void Release(Pointer pointer, PointerButton button)
