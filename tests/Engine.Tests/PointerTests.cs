@@ -130,6 +130,21 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["https://example.org/a", "https://example.org/b"], opened);
     }
 
+    [Fact]
+    public void The_second_tap_of_a_finger_may_miss_the_place_of_the_first()
+    {
+        var taps = 0;
+        Area("button", null, 0, 0, 400, 400).Add<Button>().Clicked += () => Area("popup", null, 0, 0, 400, 400).Add<Button>().Clicked += () => taps++;
+        foreach (var (x, seconds) in new[] { (200, 0.2), (245, 1), (245, 0) })
+        {
+            World.Input.PointerPressed(new Vector2(x, 1900), id: 1);
+            World.Input.PointerReleased(new Vector2(x, 1900), id: 1);
+            driver.Step();
+            driver.StepSeconds(seconds);
+        }
+        Assert.Equal(1, taps);
+    }
+
     [Theory]
     [InlineData(true, false, 0, 300, "down 1|drag|up 1|click 1|drag end")]
     [InlineData(false, false, 0, 300, "down 1|up 1")]

@@ -5,9 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>The state of all input devices. The window or a test queues input events, and each frame processes those since the last one, in order.</summary>
 public sealed class InputState
 {
-    /// <summary>The most time (seconds) and distance (canvas units) between the two presses of a double click.</summary>
+    /// <summary>The most seconds between the two presses of a double click.</summary>
     private const float DoubleClickTime = 0.3f;
-    private const float DoubleClickDistance = 30;
 
     /// <summary>Moves of less than this in canvas units are combined if they come in the same frame. It is much less than the side of a cell.</summary>
     private const float SmallMove = 16;
@@ -246,9 +245,9 @@ public sealed class InputState
         switch (happening.Kind)
         {
             case InputKind.Press:
-                if (!IsMeant(pointer.Position, happening.ClickCount) || closed)
+                if (!IsMeant(pointer, happening.ClickCount) || closed)
                     break;
-                pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
+                pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer, happening.Button));
                 world.Pointers.Press(pointer, happening.Button);
                 break;
             case InputKind.Release:
@@ -257,7 +256,7 @@ public sealed class InputState
                     pointer.Inside = false;
                 world.Pointers.Release(pointer, happening.Button);
                 // A swipe is no click, so the next one may begin in the same place at once.
-                if (firstClick is { } press && Vector2.Distance(press.Place, pointer.Position) > DoubleClickDistance)
+                if (firstClick is { } press && !IsNear(pointer, press.Place))
                     firstClick = null;
                 break;
             case InputKind.Wheel:
@@ -281,32 +280,35 @@ public sealed class InputState
     }
 
     /// <summary>Counts the clicks of all pointers together: each touch is a new pointer, so a double tap comes from two of them.</summary>
-    private int CountClicks(Vector2 position, PointerButton button)
+    private int CountClicks(Pointer pointer, PointerButton button)
     {
         var now = world.Clock.RealNow;
-        var again = button == lastPressButton && now - lastPress < DoubleClickTime && Vector2.Distance(lastPressPosition, position) < DoubleClickDistance;
-        (lastPress, lastPressPosition, lastPressButton) = (now, position, button);
+        var again = button == lastPressButton && now - lastPress < DoubleClickTime && IsNear(pointer, lastPressPosition);
+        (lastPress, lastPressPosition, lastPressButton) = (now, pointer.Position, button);
         return lastClickCount = again ? lastClickCount + 1 : 1;
     }
 
     /// <summary>If the first click of a double click has changed what is in its place, the second one doesn't count:
     /// the player can't have seen yet what has appeared there.</summary>
-    private bool IsMeant(Vector2 place, int clickCount)
+    private bool IsMeant(Pointer pointer, int clickCount)
     {
-        var (now, target) = (world.Clock.RealNow, TargetAt(place));
+        var (now, target) = (world.Clock.RealNow, TargetAt(pointer.Position));
         if (
             firstClick is { } first
-            && (clickCount == 2 || now - first.Time < SlowDoubleClick && Vector2.Distance(place, first.Place) < DoubleClickDistance)
+            && (clickCount == 2 || now - first.Time < SlowDoubleClick && IsNear(pointer, first.Place))
             && target != first.Target
             && TargetAt(first.Place) != first.Target
             && target?.GetAbove<IOpensUnderPointer>() is null
         )
             return false;
-        firstClick = (now, place, target);
+        firstClick = (now, pointer.Position, target);
         return true;
 
         Node? TargetAt(Vector2 point) => PointerDispatcher.FindHandler<IPointerClick>(world.Pointers.Hit(point));
     }
+
+    /// <summary>Whether the pointer is close enough to the place of the first click. Fingers hit less exactly: on a tablet, 60 units are about 5 mm.</summary>
+    private static bool IsNear(Pointer pointer, Vector2 place) => Vector2.Distance(pointer.Position, place) < (pointer.IsFinger ? 60 : 30);
 
     private Pointer PointerFor(int id)
     {
