@@ -72,7 +72,7 @@ public sealed class PointerDispatcher
         happening.ClickCount = pointer.ClickCount;
         happening.DragThreshold = DragThreshold;
         happening.Down = happening.CanClick = true;
-        happening.Dragging = false;
+        happening.Dragging = happening.Lost = false;
         if (button == PointerButton.Left)
             world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
@@ -104,8 +104,12 @@ public sealed class PointerDispatcher
     internal void Cancel(Pointer pointer)
     {
         for (var i = 0; i < events.Count; i++)
-            if (events[i].Id == pointer.Id && events[i].Down)
-                End(events[i], false);
+        {
+            if (events[i].Id != pointer.Id || !events[i].Down)
+                continue;
+            events[i].Lost = !pointer.Inside;
+            End(events[i], false);
+        }
         Leave(pointer.Id);
     }
 

@@ -40,6 +40,9 @@ public sealed class PointerEvent
     /// <summary>False if the press can't become a click any more, because another object has taken the drag.</summary>
     public bool CanClick { get; set; }
 
+    /// <summary>Whether the press has ended without the player, because the system has taken the pointer away.</summary>
+    public bool Lost { get; internal set; }
+
     /// <summary>The topmost object under the pointer.</summary>
     public Node? Under { get; set; }
 

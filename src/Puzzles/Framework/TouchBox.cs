@@ -37,7 +37,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     /// <summary>Raised when the pointer is released, wherever it is.</summary>
     public event Action<TouchData>? onTouchEnded;
 
-    /// <summary>Raised if the touch is cancelled, because a second finger starts to zoom or the board is closed. What it has drawn doesn't count.</summary>
+    /// <summary>Raised if a second finger starts to zoom, the system takes the touch away, or the board is closed. What it has drawn doesn't count.</summary>
     public event Action<TouchData>? onTouchAborted;
 
     /// <summary>Raised when the pointer is held in place for a while, or after a click with the right button. The touch continues.</summary>
@@ -97,8 +97,8 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     {
         if (pointer != followed)
             return;
-        // The scroll view has taken over the drag.
-        if (pointer.Dragged is { } taker && taker != Node)
+        // The system has taken the touch, or the scroll view the drag.
+        if (pointer.Lost || pointer.Dragged is { } taker && taker != Node)
         {
             Abort();
             return;

@@ -48,6 +48,15 @@ public sealed class BoardViewTests : IDisposable
     }
 
     [Fact]
+    public void A_touch_that_the_system_takes_for_a_gesture_of_its_own_doesnt_count()
+    {
+        driver.World.Input.PointerPressed(At(100, 200), id: 1);
+        driver.World.Input.PointerLost(1);
+        driver.Step();
+        Assert.Equal(["began 1 100 200", "aborted"], heard);
+    }
+
+    [Fact]
     public void A_press_after_a_stroke_is_a_first_tap_however_quick()
     {
         driver.Drag(At(100, 200), At(300, 200));
