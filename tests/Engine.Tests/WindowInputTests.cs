@@ -37,6 +37,23 @@ public sealed class WindowInputTests
         Assert.Equal((what, 2), (what, counted));
     }
 
+    /// <summary>Otherwise, a button would stay highlighted where the mouse or pen was.</summary>
+    [Theory]
+    [InlineData(SDL_EventType.SDL_EVENT_FINGER_DOWN)]
+    [InlineData(SDL_EventType.SDL_EVENT_PEN_PROXIMITY_OUT)]
+    public unsafe void The_mouse_leaves_the_picture_when_a_finger_comes_or_a_pen_goes(SDL_EventType next)
+    {
+        using var driver = new Driver();
+        using var picture = new WindowPicture(driver.World, null);
+        var input = new WindowInput(driver.World, null, picture);
+        foreach (var type in new[] { SDL_EventType.SDL_EVENT_MOUSE_MOTION, next })
+        {
+            input.Take(new SDL_Event { type = (uint)type });
+            driver.Step();
+            Assert.Equal(type != next, driver.World.Input.Mouse.Inside);
+        }
+    }
+
     /// <summary>The system only sends text for fields, as an input method would keep the keys otherwise.</summary>
     [Fact]
     public unsafe void Keys_write_on_a_board_without_the_system()

@@ -32,10 +32,8 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.Wheel(picture.ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), StepsOf(happening.wheel));
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
-                // A drag continues outside the window, so the pointer is only lost if no button is pressed.
-                if (SDL_GetMouseState(null, null) == 0)
-                    input.PointerLost();
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE or SDL_EventType.SDL_EVENT_PEN_PROXIMITY_OUT:
+                LeaveMouse();
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN
             or SDL_EventType.SDL_EVENT_FINGER_MOTION
@@ -85,6 +83,14 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         return wheel.timestamp - swipedAt < SwipePause ? steps / 4 : steps;
     }
 
+    /// <summary>Takes the mouse or pen off the picture, so that nothing stays highlighted there.
+    /// A drag continues outside the window, so this does nothing while a button is pressed.</summary>
+    private void LeaveMouse()
+    {
+        if (SDL_GetMouseState(null, null) == 0)
+            world.Input.PointerLost();
+    }
+
     private void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
     {
         int width;
@@ -109,6 +115,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         switch (type)
         {
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                LeaveMouse();
                 world.Input.PointerPressed(position, id: id);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
