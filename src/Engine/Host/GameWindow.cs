@@ -82,7 +82,6 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // A pen is a mouse. By default, it would also be a finger, and the two would interrupt each other.
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
-        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
@@ -347,10 +346,17 @@ public sealed unsafe class GameWindow : IDisposable
         var wanted = world.Focus.TakesText || world.Developer.Visible;
         if (wanted == SDL_TextInputActive(window))
             return;
-        if (wanted)
-            SDL_StartTextInput(window);
-        else
+        if (!wanted)
+        {
             SDL_StopTextInput(window);
+            return;
+        }
+        // By default, a screen keyboard would begin passwords with a capital letter, and correct addresses.
+        var kind = SDL_CreateProperties();
+        SDL_SetNumberProperty(kind, SDL_PROP_TEXTINPUT_CAPITALIZATION_NUMBER, (long)SDL_Capitalization.SDL_CAPITALIZE_NONE);
+        SDL_SetBooleanProperty(kind, SDL_PROP_TEXTINPUT_AUTOCORRECT_BOOLEAN, false);
+        SDL_StartTextInputWithProperties(window, kind);
+        SDL_DestroyProperties(kind);
     }
 
     private (int, int) ReadSize()
