@@ -125,6 +125,8 @@ public static class HeaderScene
         var pill = Lay.Area(node, "How to play", HelpLeft, HelpTop, HelpWidth, height, Theme.Paper, height / 2);
         Lay.Glyph(pill.Node, "help", 10, 7, 36, Theme.Action);
         Lay.Words(pill.Node, StringTable.Get("menu_help"), 58, 0, HelpWidth - 66, height, 30, Theme.Ink).ShrinkTo = 24;
+        // The pill alone would be too low for a finger.
+        Node.At("Touch", pill.Node, 0, -height / 2, HelpWidth, 2 * height).Add<HitArea>();
         pill.Node.Add<EyeCatcher>();
         return pill.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (pill, false));
     }
