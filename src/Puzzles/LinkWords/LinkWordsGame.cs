@@ -132,8 +132,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         if (OnlyWordAt(model, cell) is not { } word)
             return;
         var place = word.PlaceOf(cell);
-        // After nothing but given letters, the player may type the whole word.
-        hand.GoTo(word.Cells.Take(place).All(model.IsLocked) ? 0 : place);
+        // After nothing but letters that stay, the player may type the whole word.
+        hand.GoTo(word.Cells.Take(place).Any(CanStandOn) ? place : 0);
     }
 
     /// <summary>The word through a cell; null if two words cross there.</summary>

@@ -74,6 +74,20 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_word_is_typed_in_full_after_a_click_below_a_letter_of_a_solved_word()
+    {
+        // Another S is still available for DUSK.
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Weather", 4, 4, "SNOw;E   ;N   ;DUSK;SNOENDUSK;SNOW;DUSK;SEND", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("SNO");
+        table.Press(4);
+        table.Player.Type("SEND");
+        Assert.Equal("SEND", string.Concat(Enumerable.Range(0, 4).Select(row => model.GetCell(row * 4))));
+    }
+
+    [Fact]
     public void A_wrong_letter_before_a_given_one_is_corrected_at_once()
     {
         var model = new PuzzleData_LinkWords { ID = 5 };
