@@ -48,10 +48,12 @@ public sealed partial class PictureBlockGame
     {
         if (from != to && numberInfos[to].Number > 0)
         {
+            var before = BlockAt(to)?.Area;
             BeginTouch(to);
             DrawTowards(from);
             TouchFinished();
-            if (BlockAt(to) is { LockedInPlace: false })
+            // A rectangle of the right size can't always be changed from its number. It is then replaced below.
+            if (BlockAt(to) is { LockedInPlace: false } drawn && drawn.Area != before)
                 return;
         }
         // Ignore a single tap on a rectangle, as another one may follow.

@@ -112,6 +112,16 @@ public sealed class PictureBlockPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_narrow_rectangle_is_replaced_by_one_that_ends_at_its_number()
+    {
+        table.Screen.Game.PlayGame(5, Puzzle([new(new(0, 0, 0, 2), 0, 2, 0), new(new(1, 0, 3, 2), 3, 0, 1), new(new(0, 3, 3, 3), 3, 3, 0)]));
+        Draw((0, 1), (0, 3));
+        Assert.Equal(new BlockArea(0, 1, 0, 3), Assert.Single(Game.Board.Blocks).Area);
+        Draw((0, 0), (0, 2));
+        Assert.Equal(new BlockArea(0, 0, 0, 2), Assert.Single(Game.Board.Blocks).Area);
+    }
+
+    [Fact]
     public void The_keyboard_draws_and_a_long_press_completes_what_has_one_place()
     {
         table.Player.Press(Key.Up);
