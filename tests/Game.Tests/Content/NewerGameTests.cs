@@ -65,6 +65,27 @@ public sealed class NewerGameTests : IDisposable
         Assert.Equal("old 202610 202611 202612 202701", Open());
     }
 
+    [Fact]
+    public void A_journal_that_an_older_version_could_not_delete_does_not_damage_the_new_copy()
+    {
+        var copy = Path.Combine(driver.Folder, ContentFiles.WorkingName);
+        var journal = copy + "-journal";
+        byte[] left;
+        using (var connection = ContentDatabase.Open(copy))
+        {
+            connection.Run("PRAGMA journal_mode=DELETE");
+            // Without waiting for the disk, the journal is valid at once.
+            connection.Run("PRAGMA synchronous=OFF");
+            using var transaction = connection.BeginTransaction();
+            connection.Run("CREATE TABLE Unfinished (ID INTEGER)");
+            left = File.ReadAllBytes(journal);
+        }
+        File.Delete(copy);
+        File.WriteAllBytes(journal, left);
+        Print(shipped, new DateTime(2026, 12, 1), 202701);
+        Assert.Equal("new 202701", Open());
+    }
+
     /// <summary>Opens the working copy as at a start, and lists the issues by edition.</summary>
     private string Open()
     {

@@ -218,9 +218,10 @@ public sealed class ContentFiles(string dataFolder, Log log)
         return connection;
     }
 
+    /// <summary>Moves the working copy away, with everything that SQLite would write into the next one.</summary>
     private void SetAside()
     {
-        foreach (var end in new[] { "", "-wal", "-shm" })
+        foreach (var end in new[] { "", "-journal", "-wal", "-shm" })
             if (File.Exists(working + end) && !Try(() => LockedFile.Move(working + end, working + Damaged + end)))
                 File.Delete(working + end);
     }
