@@ -8,9 +8,9 @@ namespace Gridwise.Start;
 internal sealed class SingleInstance : IDisposable
 {
     /// <summary>The system reports new files at once. As that doesn't work in every folder, the game also checks at this interval.
-    /// The second value is the time for which a second start waits.</summary>
+    /// The second value is the time for which a second start waits, as a virus scanner can delay the first one for seconds.</summary>
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     private readonly ManualResetEvent closing = new(false);
     private readonly AutoResetEvent rung = new(false);
