@@ -5,7 +5,9 @@ using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Server.Accounts;
+using Gridwise.Server.Commands;
 using Gridwise.Server.Data;
+using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
@@ -555,6 +557,8 @@ public sealed class AccountTests(PostgresCluster postgres)
         // An equal email address proves nothing, so this creates another account.
         Assert.NotEqual(account.Id, (await game.Register("anna@example.org", "secret1", "Anna")).Id);
         Assert.Equal(["email", "google"], (await game.ProvidersOf("anna@example.org")).Order());
+        // So the publisher has to say which one he means.
+        Assert.Contains(account.Id, (await Assert.ThrowsAsync<RefusedException>(() => server.Run(new ForgetCommand(), "anna@example.org"))).Message);
 
         // If another person signs in to the service when asked to confirm this account, no new account is created.
         service.Id = "118";

@@ -54,4 +54,15 @@ public sealed class CommandTests(PostgresCluster postgres)
 
         Assert.True(await lap.Read(known, default) is { SetBack: true, Documents.Count: 3 });
     }
+
+    /// <summary>A player who has lost the password can only write from a game that isn't signed in, so the letter has another account's number.</summary>
+    [Fact]
+    public async Task Who_has_lost_the_password_can_register_again_after_the_publisher_has_deleted_the_account()
+    {
+        await using var server = await TestServer.Start();
+        await server.NewPlayer();
+        var game = server.NewGame();
+        await server.Run(new ForgetCommand(), "Anna@example.org");
+        Assert.Equal("anna@example.org", (await game.Register("anna@example.org", "secret2", "Anna")).Email);
+    }
 }

@@ -52,15 +52,26 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
             : throw RefusedException.SignedOut;
 
-    /// <summary>Finds an account by its id; null if there is none.
+    /// <summary>Finds an account by its id or email address, for commands of the publisher; null if there is none.
     /// The id of a computer's own account still works after its player has signed in to another one.</summary>
-    public async Task<string?> FindOwner(string account) =>
-        await Players.AnyAsync(player => player.Id == account)
-            ? account
-            : await UserLogins
-                .Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account)
-                .Select(static login => login.UserId)
-                .SingleOrDefaultAsync();
+    public async Task<string?> FindOwner(string account)
+    {
+        if (await Players.AnyAsync(player => player.Id == account))
+            return account;
+        var taken = UserLogins.Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account);
+        if (await taken.Select(static login => login.UserId).SingleOrDefaultAsync() is { } owner)
+            return owner;
+        var address = account.Normalize().ToUpperInvariant();
+        var found = await Players
+            .Where(player => player.NormalizedEmail == address)
+            .ToDictionaryAsync(static player => player.Id, static player => player.Provider);
+        // A stranger may have registered with the address of somebody who signs in with another service.
+        return found.Count < 2
+            ? found.Keys.SingleOrDefault()
+            : throw new RefusedException(
+                $"Several accounts have this address. Name one by its number: {string.Join(", ", found.Select(static one => $"{one.Key} ({one.Value})"))}."
+            );
+    }
 
     /// <summary>The size of a text in bytes, which only the database can tell.</summary>
     [DbFunction("octet_length", IsBuiltIn = true)]
