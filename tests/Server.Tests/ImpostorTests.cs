@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
@@ -100,7 +101,9 @@ public sealed class ImpostorTests
             using var game = TestServer.Connect(address, Path.Combine(server.Folder, "other"), told.Add);
             Assert.True((await Assert.ThrowsAsync<ServerException>(game.SignInDevice)).OutOfReach);
         }
-        Assert.All(told, static text => Assert.Contains("certificate", text));
+        // A publisher whose certificate has expired, or who has lost the server's own one, finds the reason in the log.
+        Assert.Contains("fingerprint", told[0]);
+        Assert.Contains(nameof(SslPolicyErrors.RemoteCertificateNameMismatch), told[1]);
     }
 
     [Theory]

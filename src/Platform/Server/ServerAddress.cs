@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Net.Security;
+using System.Security.Authentication;
 using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 
 namespace Gridwise.Platform.Server;
 
@@ -39,11 +39,15 @@ public sealed class ServerAddress
         return true;
     }
 
-    /// <summary>If the address has a fingerprint, the certificate has to match it. Otherwise it has to be valid as usual.</summary>
-    internal bool Trusts(X509Certificate? certificate, SslPolicyErrors errors) =>
+    /// <summary>Accepts only the certificate with the fingerprint in the address. Null without a fingerprint: then the certificate has to be valid
+    /// as usual, and .NET says what is wrong with it, such as that it has expired.</summary>
+    internal RemoteCertificateValidationCallback? CertificateCheck =>
         fingerprint is null
-            ? errors == SslPolicyErrors.None
-            : certificate is not null && certificate.GetCertHashString(HashAlgorithmName.SHA256) == fingerprint;
+            ? null
+            : (_, certificate, _, _) =>
+                certificate?.GetCertHashString(HashAlgorithmName.SHA256) == fingerprint
+                    ? true
+                    : throw new AuthenticationException("It has another certificate than the one whose fingerprint is in its address.");
 
     public override string ToString() => fingerprint is null ? Place.ToString() : $"{Place}#{fingerprint}";
 }

@@ -47,7 +47,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
             ConnectTimeout = TimeSpan.FromSeconds(10),
             PooledConnectionLifetime = TimeSpan.FromMinutes(5),
         };
-        handler.SslOptions.RemoteCertificateValidationCallback = (_, certificate, _, errors) => address.Trusts(certificate, errors);
+        handler.SslOptions.RemoteCertificateValidationCallback = address.CertificateCheck;
         client = new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
