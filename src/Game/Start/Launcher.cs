@@ -78,7 +78,11 @@ public static class Launcher
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
         if (held is null)
+        {
+            if (answered && link.Length == 0)
+                Console.Error.WriteLine("Gridwise is already open. To start it with other options, close it first.");
             return answered ? Done : Failed;
+        }
         using var notes = new StartupProfile(folder);
         // Create the world on another thread, while this one waits for the desktop.
         var making = Task.Factory.StartNew(() => MakeWorld(options, folder, options.Date), TaskCreationOptions.LongRunning);
