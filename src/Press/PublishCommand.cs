@@ -11,7 +11,8 @@ public static class PublishCommand
     public const string Usage = """
         publish FILE... --to FOLDER [--from YEAR-MONTH-DAY] [--game 1.2]
                                                         publishes issues and data files to all games that read this folder; --from sets
-                                                        the first day, --game the oldest version of the game that gets them
+                                                        the first day, which they keep if you publish them again; --game
+                                                        sets the oldest version of the game that gets them
         """;
 
     public static void Run(CommandArguments arguments, TextWriter notes)
@@ -29,7 +30,10 @@ public static class PublishCommand
             try
             {
                 foreach (var entry in PublishedFolder.Publish(file, folder, DateTime.UtcNow, from, arguments.Text("game")))
-                    notes.WriteLine($"Published {entry.Title ?? entry.DataName} from {entry.Filename}.");
+                    notes.WriteLine(
+                        $"Published {entry.Title ?? entry.DataName} from {entry.Filename}."
+                            + (entry.GoLiveDate > DateTime.Now ? $" Players get it on {entry.GoLiveDate:yyyy-MM-dd}." : "")
+                    );
             }
             catch (Exception exception) when (exception is SqliteException or InvalidDataException or IOException or UnauthorizedAccessException)
             {

@@ -32,20 +32,23 @@ public static class PublishedFolder
         Put(Path.Combine(folder, Files, name), File.ReadAllBytes(database));
         if (entries.Count == 0)
             entries.Add((Data, Path.GetFileNameWithoutExtension(name), common));
+        var publishedFiles = new List<PublishedFile>();
         foreach (var (list, key, entry) in entries)
         {
             var path = Path.Combine(folder, list, key + ".json");
             var before = FindEntry(path, entry.dbID);
             var whole = entry with
             {
-                // Publishers add the cover by hand, and a corrected issue keeps it.
+                // Publishers add the cover by hand, and a corrected issue keeps it, and its first day.
                 CoverFilename = before?.CoverFilename,
+                GoLiveDate = goLive == default && before is not null ? before.GoLiveDate : goLive,
                 // Games only load a later edition. The last one's date can be in the future, if it was written by hand or by a computer whose clock is ahead.
                 PublishedDate = before?.PublishedDate >= published ? before.PublishedDate.AddMinutes(1) : published,
             };
             Put(path, JsonSerializer.SerializeToUtf8Bytes<PublishedFile[]>([whole], Format));
+            publishedFiles.Add(whole);
         }
-        return [.. entries.Select(static entry => entry.File)];
+        return publishedFiles;
     }
 
     private static JsonSerializerOptions Format { get; } = new() { WriteIndented = true, IgnoreReadOnlyProperties = true };
