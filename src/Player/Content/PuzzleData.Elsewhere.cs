@@ -67,8 +67,10 @@ public abstract partial class PuzzleData
     /// Progress and purchases made here are kept, and saved again.</summary>
     private void OpenedElsewhere(int completed, bool awarded)
     {
+        // Solved there and started again since, so the board here belongs to the game before.
+        var isReplayed = completed < 0 && awarded && !puzzleAwarded;
         puzzleAwarded = awarded;
-        var isBegun = !Completed && DifficultyChosen && (!Blank || Notes.Count > 0 || Difficulty != PuzzleDifficulty.Hard);
+        var isBegun = !isReplayed && !Completed && DifficultyChosen && (!Blank || Notes.Count > 0 || Difficulty != PuzzleDifficulty.Hard);
         needsSaving |= isBegun;
         if (isBegun || completed == 0 && !Completed)
             return;

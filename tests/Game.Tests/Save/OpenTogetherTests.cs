@@ -237,6 +237,27 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.Equal([7], GameSaveManager.instance.RetreiveSaveData(PuzzleType.Sudoku, FirstPuzzle, out _, out _, out _));
     }
 
+    /// <summary>The player has finished it on the other computer, and pays for playing it again there.</summary>
+    [Fact]
+    public void A_replay_doesnt_begin_with_what_was_played_here_before()
+    {
+        Desk.World.Enter();
+        deskMagazine.OpenLastCell(Magazine.Month, 13);
+        var open = ScreenTransitions.instance!.screenActivePuzzleID;
+        Desk.Press(Key.D1, Key.Shift);
+        HandOn(Desk);
+        Lap.World.Enter();
+        PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, open, true);
+        PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, open, PuzzleDifficulty.Easy);
+        foreach (var computer in new[] { Lap, Desk, Lap })
+        {
+            computer.World.Enter();
+            HandOn(computer);
+            Assert.Null(GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, open, out var level, out _, out _));
+            Assert.Equal(-(int)PuzzleDifficulty.Easy, level);
+        }
+    }
+
     /// <summary>Puzzles solved on both computers are counted together as soon as they are merged, without a restart.</summary>
     [Fact]
     public void Puzzles_solved_apart_are_counted_together_at_once()
