@@ -1,3 +1,4 @@
+using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Content;
 using Gridwise.Game.Tests.PlayerServices;
 using Gridwise.Game.Tests.Save;
@@ -21,6 +22,8 @@ internal static class Program
             [RandomWeeks.Word, var weeks, var first, var earlier] => RandomWeeks.Run(int.Parse(weeks), int.Parse(first), earlier),
             [RestlessPublisher.Word, var times] => RestlessPublisher.Run(int.Parse(times), 1),
             [RestlessPublisher.Word, var times, var first] => RestlessPublisher.Run(int.Parse(times), int.Parse(first)),
+            [RestlessHands.Word, var rounds] => RestlessHands.Run(int.Parse(rounds), 1),
+            [RestlessHands.Word, var rounds, var first] => RestlessHands.Run(int.Parse(rounds), int.Parse(first)),
             _ => Test(arguments),
         };
 

@@ -39,6 +39,10 @@ public sealed class ImpatientPlayerTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>The first rounds of a trial that can go on much longer.</summary>
+    [Fact]
+    public void Two_hands_at_once_block_and_lose_nothing() => Assert.All(Enumerable.Range(1, 8), static round => Assert.Null(RestlessHands.Play(round)));
+
     [Fact]
     public void A_last_digit_on_the_way_out_comes_too_late()
     {

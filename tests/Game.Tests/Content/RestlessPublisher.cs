@@ -14,7 +14,6 @@ using Gridwise.Press;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
-using Gridwise.Rules.WordStack;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Content;
@@ -28,7 +27,6 @@ internal sealed class RestlessPublisher : IDisposable
 
     private const int Actions = 150;
     private const int Earlier = 202609;
-    private const int Event = 20261014;
 
     /// <summary>A Sudoku with four open cells, so that the player can leave it half solved.</summary>
     private static readonly byte[] Board = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x04, 0x03, 0x02, 0x01];
@@ -61,15 +59,7 @@ internal sealed class RestlessPublisher : IDisposable
         if (seed % 2 == 0)
             Driver.Resize(1344, 768);
         Content.Database!.Run("UPDATE Sudoku SET Grid=?", Board);
-        Content.Database!.Run(
-            "INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
-            Event,
-            (int)PuzzleEventType.WORDSTACK,
-            14_10_2026,
-            18_10_2026,
-            StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])])
-        );
-        PuzzleEvents.ContentChanged();
+        Magazine.BeginEvent();
         if (seed % 3 != 0)
             return;
         CloudSaveManager.SharedFolder = shared = Directory.CreateDirectory(Path.Combine(press, "shared")).FullName;
@@ -294,12 +284,7 @@ internal sealed class RestlessPublisher : IDisposable
 
     private string Restart(bool isKilled)
     {
-        if (isKilled)
-            Driver.Kill();
-        else
-            Driver.Close();
-        Driver.Begin();
-        Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        magazine.Restart(isKilled);
         drawn.Clear();
         return isKilled ? "The power fails" : "Starts again";
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
+using Gridwise.Events;
 using Gridwise.Pages;
 using Gridwise.Player.Content;
 using Gridwise.Press.Composer;
@@ -8,6 +9,7 @@ using Gridwise.Press.Covers;
 using Gridwise.Press.Database;
 using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
+using Gridwise.Rules.WordStack;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Pages;
@@ -63,6 +65,17 @@ public sealed class Magazine : IDisposable
 
     public static DailyPageScreen Screen => DailyPageScreen.instance!;
 
+    /// <summary>Closes the game, or ends it like a power cut, and starts it again.</summary>
+    public void Restart(bool isKilled)
+    {
+        if (isKilled)
+            Driver.Kill();
+        else
+            Driver.Close();
+        Driver.Begin();
+        Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+    }
+
     /// <summary>Opens a page from the home screen.</summary>
     public void Open(int issueID, int pageIndex)
     {
@@ -102,6 +115,20 @@ public sealed class Magazine : IDisposable
         var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Special)!;
         if (issue.coverTexture is null)
             issue.AddCustomImage(Cover.Value);
+    }
+
+    /// <summary>Begins an event with a stack of words, whose boxes are won by solving puzzles.</summary>
+    public static void BeginEvent()
+    {
+        PuzzleDataManager.instance!.Database!.Run(
+            "INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            20261014,
+            (int)PuzzleEventType.WORDSTACK,
+            14_10_2026,
+            18_10_2026,
+            StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])])
+        );
+        PuzzleEvents.ContentChanged();
     }
 
     public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.Last(tile => tile.PuzzleType == type);
