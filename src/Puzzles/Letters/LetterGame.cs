@@ -85,7 +85,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     protected override void CellTapped(int cell, TouchData touch)
     {
         BackToBoard();
-        WordBegins();
+        // After a double click on a letter, the word can still be typed again.
+        WordBegins(cell == clicked ? cell : Nothing);
     }
 
     protected override void OnFrame()

@@ -121,6 +121,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             return;
         Sfx.Play("SelectWord");
         writing = null;
+        WordBegins(model.IsBlank(cell) ? Nothing : cell);
         Clear(model, cell);
         SelectByHand(model, cell);
     }
@@ -153,12 +154,12 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             Begin(model, word);
     }
 
-    private void Begin(PuzzleData_LinkWords model, WordRun word)
+    private void Begin(PuzzleData_LinkWords model, WordRun word, int place = 0)
     {
         Sfx.Play("SelectWord");
-        Select(word.Cells.First(model.IsBlank));
+        Select(word.Cells.Skip(place).First(model.IsBlank));
         writing = word;
-        hand.GoTo(0);
+        hand.GoTo(place);
     }
 
     private void Clear(PuzzleData_LinkWords model, int cell)
@@ -310,6 +311,22 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             WordEnds(hand, Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
 
         char Shown(int place) => char.ToUpperInvariant(model.GetCell(word!.Cells[place]));
+    }
+
+    protected override bool TypesAgain(string typed, int clicked)
+    {
+        foreach (var word in Model!.Words.Where(word => word.Cells.Contains(clicked)))
+        {
+            var solution = string.Concat(word.Cells.Select(Model.GetSolution));
+            var written = word.Cells.Select(cell => CanStandOn(cell) ? Model.GetCell(cell) : char.ToLowerInvariant(Model.GetCell(cell)));
+            if (WordTyping.FindStart(typed, word.PlaceOf(clicked), solution, string.Concat(written)) is not (>= 0 and var start))
+                continue;
+            foreach (var cell in word.Cells.Skip(start).Where(CanStandOn))
+                Clear(Model, cell);
+            Begin(Model, word, start);
+            return true;
+        }
+        return false;
     }
 
     protected override bool CanStandOn(int cell) =>

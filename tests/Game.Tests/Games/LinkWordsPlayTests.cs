@@ -87,6 +87,37 @@ public sealed class LinkWordsPlayTests : IDisposable
         Assert.Equal("SEND", string.Concat(Enumerable.Range(0, 4).Select(row => model.GetCell(row * 4))));
     }
 
+    /// <summary>The player clicks a letter of a wrong word, and types the word again, or only the rest from there.</summary>
+    [Theory]
+    [InlineData("KUSD", 0, "DUSK")]
+    [InlineData("DKSU", 3, "DUSK")]
+    [InlineData("DKSU", 1, "USK")]
+    [InlineData("DKSU", 1, "UK")]
+    [InlineData("DNSK", 1, "USK")]
+    [InlineData("KUSD", 0, "DUSK", 2)]
+    public void A_wrong_word_is_typed_again_after_a_click_on_one_of_its_letters(string typed, int clicked, string again, int clicks = 1)
+    {
+        table.Press(12);
+        table.Player.Type(typed);
+        for (var click = 1; click <= clicks; click++)
+            table.Press(12 + clicked, clickCount: click);
+        table.Player.Type(again);
+        Assert.Equal("DUsK", Row(3));
+        Assert.Equal("   w", Row(0));
+    }
+
+    [Fact]
+    public void A_word_with_a_wrong_end_is_typed_again_after_a_click_on_its_first_letter()
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Pets", 4, 3, "PUPS;    ;SPIT;PUPSSPIT;PUPS;SPIT", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Type("PUPT");
+        table.Press(0);
+        table.Player.Type("PUPS");
+        Assert.Equal("PUPS", string.Concat(Enumerable.Range(0, 4).Select(model.GetCell)));
+    }
+
     [Fact]
     public void A_wrong_letter_before_a_given_one_is_corrected_at_once()
     {
