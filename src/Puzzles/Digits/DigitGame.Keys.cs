@@ -4,9 +4,6 @@ namespace Gridwise.Puzzles.Digits;
 /// and Space or P switches between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>
 {
-    /// <summary>What a press on an enlarged board does when it ends, unless it has moved the board.</summary>
-    private Action? awaitedTap;
-
     protected override bool CursorShows => ByKeys || selected >= 0 || LightsPrinted;
 
     /// <summary>Whether a given cell was clicked, and is highlighted with all equal digits.</summary>
@@ -18,17 +15,9 @@ public abstract partial class DigitGame<TModel, TCell>
 
     protected override void CellHeld(int cell, TouchData touch)
     {
-        awaitedTap = null;
+        AwaitedClick = null;
         LongPress_Cell(Touched(cell));
     }
-
-    protected override void TouchEnded(TouchData touch)
-    {
-        awaitedTap?.Invoke();
-        awaitedTap = null;
-    }
-
-    protected override void TouchAborted(TouchData touch) => awaitedTap = null;
 
     protected override void CursorMoved(int cell)
     {
@@ -56,10 +45,11 @@ public abstract partial class DigitGame<TModel, TCell>
         }
     }
 
+    /// <summary>A press counts at once, unless it may be about to move an enlarged board.</summary>
     private void Tap(Action tap)
     {
         if (Zoom is { IsEnlarged: true })
-            awaitedTap = tap;
+            AwaitedClick = tap;
         else
             tap();
     }

@@ -8,6 +8,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
 {
     protected const int Nothing = -1;
 
+    /// <summary>The fraction of a cell from which a movement is a drag, and no longer a click.</summary>
+    private const float DragShare = 0.4f;
+
     private const float WaveDelay = 0.15f;
     private const float WaveStep = 0.07f;
     private const float ShakeTime = 0.3f;
@@ -34,6 +37,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>The cell where a touch started that draws nothing.</summary>
     private int missed = Nothing;
 
+    /// <summary>What the touch does when it ends, if it is a click. Set this to null when it has done something else, such as drag a letter.</summary>
+    protected Action? AwaitedClick { get; set; }
+
     /// <summary>Connects the touch events of the board; set by the scene.</summary>
     public TouchBox Touch
     {
@@ -43,7 +49,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
             value.PlaceAt = PlaceAt;
             value.onTouchBegan += touch =>
             {
-                ByKeys = false;
+                (ByKeys, AwaitedClick) = (false, null);
                 var cell = Grid.CellAt(touch.localPosition);
                 if (touch.tapCount == 2)
                     CellDoubleTapped(cell, touch);
@@ -51,10 +57,14 @@ public abstract class GridGame<TModel> : GameView<TModel>
                     CellTapped(cell, touch);
                 missed = touch.tapCount == 1 && !TouchDraws ? cell : Nothing;
             };
-            value.onTouchHeld += touch => CellHeld(Grid.CellAt(touch.localPosition), touch);
+            // A finger that trembles may already be over the next cell.
+            value.onTouchHeld += touch => CellHeld(Grid.CellAt(touch.start), touch);
             value.onTouchMoved += TouchMoved;
             value.onTouchEnded += touch =>
             {
+                var isInPlace = PlaceAt(touch.localPosition) == PlaceAt(touch.start);
+                if (!announcedCompleted && (isInPlace || !IsDrag(touch)))
+                    AwaitedClick?.Invoke();
                 TouchEnded(touch);
                 if (missed >= 0 && !announcedCompleted)
                     TouchMissed(missed, Grid.CellNear(touch.localPosition));
@@ -66,17 +76,21 @@ public abstract class GridGame<TModel> : GameView<TModel>
     // Touch events. The cell is -1 outside the grid.
 
     /// <summary>Whether the touch that has just started draws something. If not, dragging moves a zoomed board.</summary>
-    protected virtual bool TouchDraws => true;
+    protected virtual bool TouchDraws => AwaitedClick is null;
 
     /// <summary>Tells places apart, as two quick taps only count as a double tap in the same one.</summary>
     protected virtual int PlaceAt(Vector2 at) => Grid.CellAt(at);
 
-    protected virtual void CellTapped(int cell, TouchData touch) { }
+    /// <summary>Called when a cell is pressed and released. Not for a drag, two fingers that zoom, or the second click of a double click.</summary>
+    protected virtual void CellClicked(int cell, TouchData touch) { }
+
+    /// <summary>Called as soon as a cell is pressed. Only override this if that already does something, such as begin a stroke.</summary>
+    protected virtual void CellTapped(int cell, TouchData touch) => AwaitedClick = touch.tapCount == 1 ? () => CellClicked(cell, touch) : static () => { };
 
     /// <summary>Called for the second of two taps. The first one has already called <see cref="CellTapped"/>.</summary>
     protected virtual void CellDoubleTapped(int cell, TouchData touch) => CellTapped(cell, touch);
 
-    /// <summary>Called when a cell is held for a while, or clicked with the right button.</summary>
+    /// <summary>Called when a cell is held for a while, or clicked with the right button. The touch can still become a click.</summary>
     protected virtual void CellHeld(int cell, TouchData touch) { }
 
     protected virtual void TouchMoved(TouchData touch) { }
@@ -87,6 +101,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected virtual void TouchMissed(int from, int to) { }
 
     protected virtual void TouchAborted(TouchData touch) => TouchEnded(touch);
+
+    /// <summary>Whether a touch has moved too far for a click.</summary>
+    protected bool IsDrag(TouchData touch) => Vector2.Distance(touch.localPosition, touch.start) >= DragShare * Grid.CellSide;
 
     /// <summary>Whether a touch is aborted because two fingers zoom.</summary>
     protected bool IsPinching => World.Input.Pointers.Count(static pointer => pointer.IsFinger && pointer.IsHeld()) > 1;
@@ -185,6 +202,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     public override void Clicked_Restart()
     {
+        AwaitedClick = null;
         base.Clicked_Restart();
         OpenZoom();
     }

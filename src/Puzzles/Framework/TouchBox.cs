@@ -146,6 +146,9 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
         clicksAtStroke = pointer.ClickCount;
     }
 
-    private TouchData DataOf(PointerEvent pointer) =>
-        new(pointer.Position, Rect.ToDrawing(pointer.Position), pointer.Under, tapCount, pointer.Button, pointer.IsFinger);
+    private TouchData DataOf(PointerEvent pointer)
+    {
+        var (place, start) = (Rect.ToDrawing(pointer.Position), Rect.ToDrawing(pointer.PressPosition));
+        return new(pointer.Position, place, start, pointer.Under, tapCount, pointer.Button, pointer.IsFinger);
+    }
 }

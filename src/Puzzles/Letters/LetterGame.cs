@@ -82,6 +82,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
         key.Passed = !IsPlaying || World.Focus.Current != Node || !Take(key);
     }
 
+    /// <summary>Letters and words are also chosen by dragging.</summary>
+    protected override bool TouchDraws => true;
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         BackToBoard();

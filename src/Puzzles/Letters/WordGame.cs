@@ -7,13 +7,7 @@ namespace Gridwise.Puzzles.Letters;
 public abstract partial class WordGame<TModel> : LetterGame<TModel>
     where TModel : WordPuzzle
 {
-    /// <summary>The fraction of a cell that a drag has to cover to select the word in its direction.</summary>
-    private const float DragShare = 0.4f;
-
     private CrosswordLetter[] letters = [];
-    private Vector2 touched;
-    private int dragged = Nothing;
-    private int lifted = Nothing;
 
     /// <summary>Whether the last tap was on a letter, and has taken it back.</summary>
     private bool wasWritten;
@@ -155,9 +149,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        var isWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
-        // The click counts when the touch ends, unless it has become a drag. A drag that starts on a written letter does nothing.
-        (touched, dragged, lifted, wasWritten) = (touch.localPosition, isWritten ? Nothing : cell, cell, isWritten);
+        wasWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
+        AwaitedClick = () => Clicked_GridLetter(cell);
     }
 
     /// <summary>Ignores the second tap if the first one has taken a letter back, as it would leave the word, and lose the others.</summary>
@@ -167,24 +160,16 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             CellTapped(cell, touch);
     }
 
+    /// <summary>Selects the word in the direction of a drag, unless that starts on a written letter.</summary>
     protected override void TouchMoved(TouchData touch)
     {
-        var way = touch.localPosition - touched;
-        if (way.Length() < DragShare * Board.CellSide)
+        if (AwaitedClick is null || !IsDrag(touch))
             return;
-        if (dragged >= 0)
-            LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
-        dragged = lifted = Nothing;
+        AwaitedClick = null;
+        var way = Vector2.Abs(touch.localPosition - touch.start);
+        if (!wasWritten && Board.CellAt(touch.start) is >= 0 and var cell)
+            LetterDragged(cell, way.X > way.Y);
     }
-
-    protected override void TouchEnded(TouchData touch)
-    {
-        if (lifted >= 0)
-            Clicked_GridLetter(lifted);
-        dragged = lifted = Nothing;
-    }
-
-    protected override void TouchAborted(TouchData touch) => dragged = lifted = Nothing;
 
     /// <summary>Removes the player's letter in this cell if there is one.
     /// Otherwise selects the word through the cell; another tap switches to the crossing word.</summary>

@@ -18,7 +18,6 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     ];
     private int selected_CellID = Nothing;
     private bool dragged;
-    private Vector2 touchedAt;
     private Vector2 dragDirection;
     private string DragOverName = "";
 
@@ -38,17 +37,13 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     // Pointer input. For the functions that the scene calls, cells are numbered from 1.
 
-    protected override void CellTapped(int cell, TouchData touch)
-    {
-        touchedAt = touch.position;
-        Begin_Touch_Cell(cell + 1);
-    }
+    protected override void CellTapped(int cell, TouchData touch) => Begin_Touch_Cell(cell + 1);
 
     protected override void CellDoubleTapped(int cell, TouchData touch) => Clicked_Cell_Long(cell + 1);
 
     protected override void CellHeld(int cell, TouchData touch) => Clicked_Cell_Long(cell + 1);
 
-    protected override void TouchMoved(TouchData touch) => LetterDragged(touch.position - touchedAt, touch.activeObject?.Name ?? "");
+    protected override void TouchMoved(TouchData touch) => LetterDragged(touch.localPosition - touch.start, touch.activeObject?.Name ?? "");
 
     protected override void TouchEnded(TouchData touch) => End_Touch_Cell();
 

@@ -20,9 +20,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     /// <summary>The selected tool.</summary>
     private pixelstate mode = pixelstate.filled;
 
-    /// <summary>The cell that is pressed, until it is clear whether that is a tap or a long press.</summary>
-    private int pressed = Nothing;
-
     public required PictureSweepBoard Board { get; init; }
 
     // Set by the scene. Views for miniatures don't have these.
@@ -206,7 +203,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             pixels[cell].Link(model.solution_GetNumber(cell), model.GetPixelColor(cell));
         Board.Show(pixels, model.Width, model.Height);
         LastCell = Board.MiddleCell;
-        pressed = Nothing;
         StopTimer(SettleMarks);
         if (RenderingForTexture)
             return;

@@ -23,9 +23,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     private int[] shown = [];
 
     private int lastWritten = Nothing;
-    private int pressedCell = Nothing;
     private int pressedLetter = Nothing;
-    private Vector2 pressedAt;
     private bool isDragging;
     private readonly WordTyping hand = new();
 
@@ -223,9 +221,10 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         // Wait for the letters that the chosen difficulty is about to reveal, as the player would lose them by a move now.
         if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted)
             return;
-        (pressedCell, pressedLetter, pressedAt) = (cell, Board.LetterAt(touch.localPosition), touch.localPosition);
+        pressedLetter = Board.LetterAt(touch.localPosition);
         if (pressedLetter >= 0 && model.CellOf(pressedLetter) is >= 0 and var at && model.IsFixed(at))
             pressedLetter = Nothing;
+        AwaitedClick = () => Click(model, cell, pressedLetter, touch.tapCount == 2);
     }
 
     protected override void TouchMoved(TouchData touch)
@@ -234,9 +233,9 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             return;
         if (!isDragging)
         {
-            if (Vector2.Distance(touch.localPosition, pressedAt) < DragBegins)
+            if (Vector2.Distance(touch.localPosition, touch.start) < DragBegins)
                 return;
-            isDragging = true;
+            (isDragging, AwaitedClick) = (true, null);
             Choose(Nothing);
             if (model.CellOf(pressedLetter) is >= 0 and var cell)
                 Place(model, Nothing, cell);
@@ -248,18 +247,17 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     protected override void TouchEnded(TouchData touch)
     {
-        var (letter, cell) = (pressedLetter, pressedCell);
         if (isDragging)
-        {
-            EndDrag(Grid.CellAt(Board.Letter(letter).Middle));
-            return;
-        }
-        (pressedLetter, pressedCell) = (Nothing, Nothing);
-        if (Model is not { } model || announcedCompleted)
-            return;
+            EndDrag(Grid.CellAt(Board.Letter(pressedLetter).Middle));
+    }
+
+    protected override void TouchAborted(TouchData touch) => CutStroke();
+
+    private void Click(TModel model, int cell, int letter, bool again)
+    {
         var at = letter < 0 ? Nothing : model.CellOf(letter);
         // The second click of a double click takes a letter out if the first one has selected it. Otherwise, it would only undo the first one.
-        if (touch.tapCount == 2 && (at < 0 || at != activeCell))
+        if (again && (at < 0 || at != activeCell))
             return;
         if (letter < 0)
         {
@@ -269,20 +267,13 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         }
         else if (at < 0)
             Clicked_SideLetter(letter);
-        else if (OneTapTakesOut || touch.tapCount == 2)
+        else if (OneTapTakesOut || again)
         {
             Choose(Nothing);
             Place(model, Nothing, at);
         }
         else
             Choose(at);
-    }
-
-    protected override void TouchAborted(TouchData touch)
-    {
-        if (isDragging)
-            EndDrag(Nothing);
-        pressedLetter = pressedCell = Nothing;
     }
 
     /// <summary>If undo has removed a single letter, selects its cell, so that the player can enter another one.</summary>
@@ -308,7 +299,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     private void EndDrag(int cell)
     {
         var letter = pressedLetter;
-        (isDragging, pressedLetter, pressedCell) = (false, Nothing, Nothing);
+        (isDragging, pressedLetter) = (false, Nothing);
         if (Model is not { } model)
             return;
         LightLine(model, Nothing);

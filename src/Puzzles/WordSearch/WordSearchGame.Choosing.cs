@@ -1,15 +1,10 @@
-using System.Numerics;
-
 namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Selecting letters in a straight line: by dragging, by clicking the first and the last one, or with the arrow keys after pressing Space.</summary>
 public sealed partial class WordSearchGame
 {
-    /// <summary>The distance in cells from which a press counts as a drag.</summary>
-    private const float DragShare = 0.4f;
-
-    /// <summary>The position of the second of two clicks. It may still become a separate drag.</summary>
-    private Vector2? secondPress;
+    /// <summary>Whether the touch is the second of two clicks. It may still become a separate drag.</summary>
+    private bool isSecond;
 
     /// <summary>Whether the last arrow key has found a word. Space then only confirms it, and doesn't start another one.</summary>
     private bool justFound;
@@ -18,7 +13,7 @@ public sealed partial class WordSearchGame
     {
         if (Model is null || announcedCompleted)
             return;
-        secondPress = Board.Chosen is null ? null : touch.localPosition;
+        isSecond = Board.Chosen is not null;
         Begin(Board.CellNear(touch.localPosition));
         if (Board.Chosen is { } bar)
             magnifier?.Show(touch.position, Model.GridLetter(bar.End));
@@ -28,13 +23,13 @@ public sealed partial class WordSearchGame
     {
         if (Board.Chosen is null)
             return;
-        if (secondPress is { } pressed)
+        if (isSecond)
         {
-            if (Vector2.Distance(pressed, touch.localPosition) < DragShare * Board.CellSide)
+            if (!IsDrag(touch))
                 return;
-            secondPress = null;
+            isSecond = false;
             Board.Chosen = null;
-            Begin(Board.CellNear(pressed));
+            Begin(Board.CellNear(touch.start));
         }
         Reach(Board.PlaceOf(touch.localPosition));
         if (Board.Chosen is not { } bar)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Player.Save;
 using Gridwise.Player.Words;
@@ -71,6 +72,16 @@ public sealed class PictureSweepPlayTests : IDisposable
         Game.Clicked_RechargeAutoComplete();
         Game.Clicked_RechargeAutoComplete();
         Assert.Equal((4, coins - 100), (table.Model.AutoCompleteLives, GameSaveManager.Coins));
+    }
+
+    [Fact]
+    public void A_long_press_counts_where_it_began_even_if_the_finger_trembles()
+    {
+        var (input, edge) = (table.Player.World.Input, (table.Middle(6) + table.Middle(7)) / 2);
+        input.PointerPressed(edge - new Vector2(4, 0), id: 1);
+        input.PointerMoved(edge + new Vector2(4, 0), 1);
+        table.Player.StepSeconds(0.7);
+        Assert.Equal((4, pixelstate.filled), (table.Model.AutoCompleteLives, Row(1)[2]));
     }
 
     [Theory]
