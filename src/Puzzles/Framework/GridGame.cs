@@ -102,6 +102,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     protected virtual void TouchAborted(TouchData touch) => TouchEnded(touch);
 
+    /// <summary>A press that began before undo or help is no click any more, as the board has changed under it.</summary>
+    public override void CutStroke() => AwaitedClick = null;
+
     /// <summary>Whether a touch has moved too far for a click.</summary>
     protected bool IsDrag(TouchData touch) => Vector2.Distance(touch.localPosition, touch.start) >= DragShare * Grid.CellSide;
 

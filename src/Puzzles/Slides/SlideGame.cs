@@ -233,7 +233,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             return;
         if (!isDragging)
         {
-            if (Vector2.Distance(touch.localPosition, touch.start) < DragBegins)
+            if (AwaitedClick is null || Vector2.Distance(touch.localPosition, touch.start) < DragBegins)
                 return;
             (isDragging, AwaitedClick) = (true, null);
             Choose(Nothing);
@@ -291,6 +291,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     public override void CutStroke()
     {
+        base.CutStroke();
         if (isDragging)
             EndDrag(Nothing);
     }

@@ -279,6 +279,27 @@ public sealed class SlidePlayTests : IDisposable
     // Across: IGUANA and STRAIN. Down: GENTLE, ABOARD and AGENDA. Lower-case letters come from their row.
     private const string Crossing = "-ILUAIE-\r\ngIgUANaa\r\ne*e*b*Gb\r\nn*n*o*Eo\r\ntStRAInn\r\nd*L*r*dr\r\na*E*d*ad\r\n-SERANG-\r\n";
 
+    /// <summary>Help can be pressed while another finger is on the letter.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void A_bought_letter_stays_when_a_finger_is_lifted_from_it(float moved)
+    {
+        using var words = new GameTable<PuzzleData_WordSlide>(WordSlideScene.Build, PuzzleType.WordSlide, Words(PuzzleDifficulty.Hard));
+        var (board, model, game, input) = (words.Player.Find<SlideBoard>(), words.Model, (WordSlideGame)words.Screen.Game, words.Player.World.Input);
+        var letter = model.FindSolution(0);
+        var place = board.Rect.FromDrawing(board.HomeOf(letter));
+        game.Clicked_Cell(0);
+        input.PointerPressed(place, id: 1);
+        words.Player.Step();
+        game.Clicked_SolveCell();
+        input.PointerMoved(place + new Vector2(moved, 0), 1);
+        words.Player.Step();
+        input.PointerReleased(place + new Vector2(moved, 0), id: 1);
+        words.Player.Step();
+        Assert.Equal(0, model.CellOf(letter));
+    }
+
     [Fact]
     public void Letters_come_along_rows_and_columns_and_one_tap_sends_them_back()
     {
