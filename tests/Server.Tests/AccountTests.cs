@@ -615,4 +615,31 @@ public sealed class AccountTests(PostgresCluster postgres)
         await Refuses("MailFailed", () => game.Register("cleo@example.org", "secret1", "Cleo"));
         await Refuses("MailFailed", () => game.SendPasswordReset("ben@example.org"));
     }
+
+    [Fact]
+    public async Task Who_got_no_mail_after_registering_gets_it_later_at_most_once_a_day()
+    {
+        await using var withoutMail = await TestServer.Start();
+        await withoutMail.NewPlayer("ben");
+        using var post = new PostOffice { Refuses = true };
+        var address = $"http://127.0.0.1:{FreePort.Find()}";
+        await using var server = await TestServer.Start([.. post.SettingsFor(address), "--Folder", withoutMail.Folder]);
+        var (anna, ben) = (server.NewGame(), server.NewGame());
+        await Refuses("MailFailed", () => anna.Register("anna@example.org", "secret1", "Anna"));
+        await anna.SignIn("anna@example.org", "secret1");
+        await ben.SignIn("ben@example.org", "secret1");
+
+        post.Refuses = false;
+        server.Clock.Pass(TimeSpan.FromDays(1));
+        for (var i = 0; i < 3; i++)
+            Assert.False((await anna.LookUp()).Verified || (await ben.LookUp()).Verified);
+        Assert.Equal(2, post.Mails.Count);
+        using var browser = new HttpClient();
+        foreach (var mail in new[] { 0, 1 })
+            await browser.GetStringAsync(post.FindLink(mail, $"{address}/accounts/confirm"));
+
+        server.Clock.Pass(TimeSpan.FromDays(1));
+        Assert.True((await anna.LookUp()).Verified && (await ben.LookUp()).Verified);
+        Assert.Equal(2, post.Mails.Count);
+    }
 }

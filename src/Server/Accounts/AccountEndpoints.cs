@@ -37,7 +37,13 @@ internal static class AccountEndpoints
         accounts.MapPost("/reset", async (Address address, PlayerMails mails) => await mails.SendPasswordReset(address.Email));
 
         var own = free.MapGroup("/me").RequireAuthorization();
-        own.MapGet("", async (Caller caller) => PlayerAccounts.ToAccount(await caller.Player()));
+        // Games ask this after signing in, and when the player opens the account page, which says that a mail is waiting.
+        own.MapGet("", async (Caller caller, PlayerMails mails) =>
+        {
+            var player = await caller.Player();
+            await mails.AskAgainForConfirmation(player);
+            return PlayerAccounts.ToAccount(player);
+        });
         own.MapPost("/delete", async (DeletionRequest farewell, Caller caller, PlayerAccounts players) =>
             await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn)
         );

@@ -21,7 +21,8 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan ReportInterval = TimeSpan.FromMinutes(10);
 
-    public async Task AskForConfirmation(Player player)
+    /// <param name="isAgain">Whether the player should already have this mail. It is then sent at most once a day.</param>
+    public async Task AskForConfirmation(Player player, bool isAgain = false)
     {
         if (!settings.SendsMail)
             return;
@@ -30,8 +31,24 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
             player.Email!,
             MailPurpose.Welcome,
             "Your Gridwise account",
-            $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email."
+            $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.",
+            isAgain
         );
+    }
+
+    /// <summary>Asks a player who still hasn't confirmed his address. The first mail may have failed, or there was no mail server yet.</summary>
+    public async Task AskAgainForConfirmation(Player player)
+    {
+        if (player is not { Provider: Account.Mail, EmailConfirmed: false })
+            return;
+        try
+        {
+            await AskForConfirmation(player, isAgain: true);
+        }
+        catch (RefusedException)
+        {
+            // The account works without it.
+        }
     }
 
     /// <summary>Also succeeds for unknown addresses, so that nobody can find out who has an account.</summary>
@@ -54,7 +71,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     private string Link(string page, Player player, string token) =>
         $"{settings.PublicAddress!.TrimEnd('/')}/accounts/{page}?account={Uri.EscapeDataString(player.Id)}&token={Uri.EscapeDataString(token)}";
 
-    private async Task Send(string written, MailPurpose purpose, string subject, string words)
+    private async Task Send(string written, MailPurpose purpose, string subject, string words, bool isAgain = false)
     {
         // Write the domain in ASCII. Mail servers take some signs for others, so "example。org" would be one more address of the same person.
         var at = written.LastIndexOf('@');
@@ -68,7 +85,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
             // Some old addresses have a dot before the @, which isn't allowed any more.
             throw MailFailed;
         }
-        if (!await MayWrite(address, purpose))
+        if (!await MayWrite(address, purpose, isAgain))
             return;
         using var message = new MimeMessage
         {
@@ -116,7 +133,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     }
 
     /// <summary>Stores the e-mail before counting, so that simultaneous requests can't exceed the limits.</summary>
-    private async Task<bool> MayWrite(string address, MailPurpose purpose)
+    private async Task<bool> MayWrite(string address, MailPurpose purpose, bool isAgain)
     {
         var (to, now) = (MailboxOf(players.NormalizeEmail(address)!), time.GetUtcNow().UtcDateTime);
         var (hour, mine) = (
@@ -128,6 +145,9 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
                 Purpose = purpose,
             }
         );
+        var yesterday = now.AddDays(-1);
+        if (isAgain && await magazine.Mails.AnyAsync(mail => mail.Address == to && mail.Sent > yesterday && mail.Purpose == purpose))
+            return false;
         magazine.Mails.Add(mine);
         await magazine.SaveChangesAsync();
         var isFlooded = await magazine.Mails.CountAsync(mail => mail.Sent > hour && mail.Purpose == purpose) > MostToAll;

@@ -20,6 +20,9 @@ internal sealed partial class PostOffice : IDisposable
 
     public List<string> Mails { get; } = [];
 
+    /// <summary>Whether it refuses every mail.</summary>
+    public bool Refuses { get; set; }
+
     /// <summary>The settings for a server that sends its mails here.</summary>
     /// <param name="address">The server's own address.</param>
     public string[] SettingsFor(string address) => ["--Urls", address, "--PublicAddress", address, "--Mail", Address, "--MailFrom", "magazine@example.org"];
@@ -52,7 +55,11 @@ internal sealed partial class PostOffice : IDisposable
                         mail.Append(text).Append("\r\n");
                     Mails.Add(mail.ToString());
                 }
-                await writer.WriteLineAsync(line == "QUIT" ? "221 bye" : "250 ok");
+                await writer.WriteLineAsync(
+                    line == "QUIT" ? "221 bye"
+                    : Refuses ? "451 not now"
+                    : "250 ok"
+                );
             }
         }
     }
