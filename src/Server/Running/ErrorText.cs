@@ -28,6 +28,8 @@ internal static class ErrorText
         {
             NpgsqlException { InnerException: SocketException cause } =>
                 $"The database can't be reached. {(problem.Message == cause.Message ? "" : $"{problem.Message}: ")}{cause.Message}.",
+            PostgresException { SqlState: PostgresErrorCodes.InvalidPassword } refusal =>
+                $"The database refuses: {refusal.MessageText}. Correct Username or Password in the setting Database.",
             PostgresException refusal => $"The database refuses: {refusal.MessageText}.",
             SocketException { SocketErrorCode: SocketError.AccessDenied } => "Only some users may listen at a port below 1024. "
                 + "Take a higher one in Urls, or write AmbientCapabilities=CAP_NET_BIND_SERVICE into the service.",
