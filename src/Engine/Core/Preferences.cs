@@ -19,8 +19,9 @@ public sealed class Preferences
     private const string DamagedMark = ".damaged-";
 
     /// <summary>Parts of the names that sync programs give to a file that two computers have changed, such as "preferences.sync-conflict-20261018.json",
-    /// "preferences (conflicted copy).json" or "preferences.json..path1". A file that this game has found damaged may only have been half copied.</summary>
-    private static readonly string[] AsideMarks = ["conflict", "..path", DamagedMark];
+    /// "preferences (conflicted copy).json" or "preferences.json..path1". A file that this game has found damaged may only have been half copied,
+    /// and one that is still called ".next" couldn't take the place of the old one. With version 1.2.3, a virus scanner could prevent that for good.</summary>
+    private static readonly string[] AsideMarks = ["conflict", "..path", DamagedMark, ".next"];
 
     /// <summary>Older ones were merged long ago, or the player doesn't miss them.</summary>
     private static readonly TimeSpan OldestAside = TimeSpan.FromDays(30);

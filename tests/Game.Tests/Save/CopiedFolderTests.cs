@@ -199,12 +199,14 @@ public sealed class CopiedFolderTests : IDisposable
     }
 
     /// <summary>Both computers were used while a sync program couldn't copy the data folder. Most programs keep one save and set the other aside.
-    /// Some set both aside. The game does so itself if it starts while the other save is being copied.</summary>
+    /// Some set both aside. The game does so itself if it starts while the other save is being copied.
+    /// The last one is what an older version has left if a virus scanner never let it replace the save.</summary>
     [Theory]
     [InlineData("preferences.sync-conflict-20261014-201500-ABCDEFG.json", "preferences.json")]
     [InlineData("preferences (laptop's conflicted copy 2026-10-14).json", "preferences.json")]
     [InlineData("preferences.json..path1", "preferences.json..path2")]
     [InlineData("preferences.json.damaged-20261014201500", "preferences.json")]
+    [InlineData("preferences.json.next", "preferences.json")]
     public void What_a_sync_program_has_set_aside_is_merged(string theirs, string ours)
     {
         old.Close();
