@@ -5,6 +5,9 @@ namespace Gridwise.Platform.Folder;
 /// <summary>Shares files through a folder that all of the player's computers can access.</summary>
 public sealed class FolderFiles(string folder) : ISharedFiles
 {
+    /// <summary>How long an unfinished file stays. Another computer may still be writing it.</summary>
+    private static readonly TimeSpan KeptFor = TimeSpan.FromDays(1);
+
     private readonly BlockingCalls calls = new();
 
     public Task<IReadOnlyList<string>> Names(CancellationToken end) =>
@@ -14,6 +17,7 @@ public sealed class FolderFiles(string folder) : ISharedFiles
                 // If the parent folder is missing, the drive isn't connected. Then don't create the folder.
                 if (Directory.Exists(Path.GetDirectoryName(folder)))
                     Directory.CreateDirectory(folder);
+                RemoveUnfinished();
                 return [.. new DirectoryInfo(folder).EnumerateFiles().Select(static file => file.Name)];
             },
             [],
@@ -43,4 +47,21 @@ public sealed class FolderFiles(string folder) : ISharedFiles
             false,
             end
         );
+
+    /// <summary>Deletes what a killed game has left. With version 1.2.3, a virus scanner could also prevent each attempt to share an issue,
+    /// and each left a file that nobody could read.</summary>
+    private void RemoveUnfinished()
+    {
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*.db.*.next").Where(static file => file.LastWriteTimeUtc < DateTime.UtcNow - KeptFor))
+        {
+            try
+            {
+                file.Delete();
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                // Another program is reading it. The next look deletes it.
+            }
+        }
+    }
 }

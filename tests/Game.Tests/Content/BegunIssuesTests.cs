@@ -2,6 +2,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Game.Tests.Save;
+using Gridwise.Platform.Folder;
 using Gridwise.Platform.Server;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
@@ -130,6 +131,18 @@ public sealed class BegunIssuesTests : IDisposable
         desk.StepUntil(() => File.Exists(file + ".damaged"), 20, "the complaint");
         desk.StepSeconds(100);
         Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
+    }
+
+    /// <summary>With version 1.2.3, a virus scanner could prevent the sharing of an issue. Each attempt left such a file, twice a minute.</summary>
+    [Fact]
+    public async Task Files_that_were_never_finished_leave_the_shared_folder()
+    {
+        var (left, coming) = ($"202612.db.{Guid.NewGuid():N}.next", $"202701.db.{Guid.NewGuid():N}.next");
+        foreach (var name in new[] { left, coming, "202611.db" })
+            await File.WriteAllTextAsync(Path.Combine(shared, name), "", TestContext.Current.CancellationToken);
+        foreach (var name in new[] { left, "202611.db" })
+            File.SetLastWriteTimeUtc(Path.Combine(shared, name), DateTime.UtcNow.AddDays(-2));
+        Assert.Equal(["202611.db", coming], (await new FolderFiles(shared).Names(TestContext.Current.CancellationToken)).Order());
     }
 
     /// <summary>Two builds have printed the same month, and the player has begun it on both computers before they share the save.</summary>
