@@ -443,7 +443,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             Directory.CreateDirectory(folder);
             var trial = Path.Combine(folder, Path.GetRandomFileName());
             File.WriteAllText(trial, "");
-            File.Delete(trial);
+            LockedFile.Retry(() => File.Delete(trial));
             return Path.IsPathFullyQualified(folder);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
