@@ -74,7 +74,7 @@ public sealed class ImpostorTests
                     while (true)
                         door.AcceptSocket().Close(0);
                 }
-                catch (SocketException)
+                catch (Exception problem) when (problem is SocketException or InvalidOperationException)
                 {
                     // The test has ended.
                 }
