@@ -7,6 +7,9 @@ public sealed class SumColor : IBoardPart
     private const float TurnsBack = 0.2f;
     private const float Pulses = 0.4f;
 
+    /// <summary>It is bluish, as many people can't tell other greens from red.</summary>
+    private static readonly Color Right = Color.Bytes(16, 142, 100);
+
     private Glide turn = new(1);
     private Glide pulse;
     private int before;
@@ -38,7 +41,7 @@ public sealed class SumColor : IBoardPart
         state switch
         {
             0 => open,
-            1 => Theme.Collect,
+            1 => Right,
             _ => Theme.Wrong,
         };
 }

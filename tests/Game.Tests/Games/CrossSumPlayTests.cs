@@ -1,5 +1,6 @@
 using Gridwise.Engine;
 using Gridwise.Puzzles.CrossSum;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;
@@ -64,6 +65,24 @@ public sealed class CrossSumPlayTests : IDisposable
         var model = Puzzle(PuzzleDifficulty.Easy, 0x08bd428287104536);
         foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(0, 0), (0, 1), (1, 0), (1, 1)])
             Assert.InRange(model.getCellPencils(row, column).Count, 2, 4);
+    }
+
+    /// <summary>Many people see red and green as one color, to which red adds little.</summary>
+    [Theory]
+    [InlineData(0.11)]
+    [InlineData(0.29)]
+    public void Right_and_wrong_sums_differ_for_players_who_confuse_red_and_green(double red)
+    {
+        var (right, wrong) = (Seen(1), Seen(-1));
+        Assert.True(Math.Abs(right.RedAndGreen - wrong.RedAndGreen) + Math.Abs(right.Blue - wrong.Blue) > 0.18);
+
+        (double RedAndGreen, double Blue) Seen(int state)
+        {
+            var sum = new SumColor();
+            sum.Show(state, false);
+            var color = sum.Mix(Color.Black);
+            return (Math.Sqrt(red * color.R * color.R + (1 - red) * color.G * color.G), color.B);
+        }
     }
 
     private void Write(int cell, int digit)
