@@ -106,7 +106,7 @@ public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
     private void PaintCage(Painter painter, int place)
     {
         var cell = Cells[place];
-        cages.Paint(painter, cell.CageStyle, cell.CageRotation, cell.CageColor, (Small ? 10 : 4) * MathF.Sqrt(cellSize / CellSide));
+        cages.Paint(painter, cell.CageStyle, cell.CageRotation, cell.CageColor, (Small ? 10 : cell.CageLine) * MathF.Sqrt(cellSize / CellSide));
         // On a small tile, the sum would be unreadable beside a digit.
         if (cell.CageNumber.Length == 0 || Small && !cell.IsEmpty && !cell.pencil)
             return;

@@ -19,6 +19,9 @@ public sealed class SudokuCell_hand : DigitSquare
 
     public Color CageColor { get; private set; } = cage_incomplete;
 
+    /// <summary>The thickness of the outline. It is larger if the sum is wrong, as many people can't tell red from green.</summary>
+    public float CageLine => CageColor == cage_wrong ? 8 : 4;
+
     public void HideKillerCage() => (CageStyle, CageNumber) = (-1, "");
 
     public void SetKillerCage(int style, int rotation, int total)
