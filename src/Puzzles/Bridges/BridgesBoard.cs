@@ -22,7 +22,7 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
     private static readonly Color Water = Color.Bytes(109, 207, 246);
     private static readonly Color Wood = Color.Bytes(126, 78, 44);
     private static readonly Color Plank = Color.Bytes(190, 130, 80);
-    private static readonly Color WrongWood = Color.Bytes(140, 20, 20);
+    private static readonly Color WrongWood = Color.Bytes(84, 0, 8);
     private static readonly Color Complete = Color.Bytes(255, 226, 40);
 
     private IslandMap map = new([]);
