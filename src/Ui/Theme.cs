@@ -56,7 +56,7 @@ public static class Theme
     public static readonly Color Action = Color.Bytes(0, 136, 204);
     public static readonly Color Chosen = Color.Bytes(251, 171, 43);
     public static readonly Color Done = Color.Bytes(244, 190, 66);
-    public static readonly Color Going = Color.Bytes(52, 232, 191);
+    public static readonly Color Going = Color.Bytes(10, 196, 164);
     public static readonly Color Right = Color.Bytes(85, 175, 30);
     public static readonly Color Collect = Color.Bytes(62, 142, 24);
     public static readonly Color Wrong = Color.Bytes(204, 51, 51);
