@@ -77,7 +77,11 @@ public sealed class ReminderSchedule
 
     private void DailyReward()
     {
-        var text = Stats.ConsecutiveDailyRewards switch
+        var last = Stats.DaysSince_LastDailyReward();
+        // If the game stayed open overnight, today's reward is still to come, and tomorrow would be too late for the streak.
+        var day = last > 0 && now.Hour < 20 ? 0 : 1;
+        var streak = last + day == 1 ? Stats.ConsecutiveDailyRewards : 0;
+        var text = streak switch
         {
             // Promise nothing, as the reward may have come on the other computer.
             _ when HasOthers => "streak.0.tip",
@@ -87,8 +91,6 @@ public sealed class ReminderSchedule
             var days when Prices.Day(days + 1) < Prices.Day(int.MaxValue) => "streak.0",
             _ => "streak.most",
         };
-        // If the game stayed open overnight, today's reward is still to come, and tomorrow would be too late for the streak.
-        var day = Stats.LastVisit() is { Ago: > 0 } && now.Hour < 20 ? 0 : 1;
         Add(5, At(day, 20, 50, 58), Words($"daily.{(HasOthers ? 2 : Lot.Next(3))}"), Words(text), Lead);
     }
 
@@ -102,7 +104,7 @@ public sealed class ReminderSchedule
     /// Players who also use another computer aren't told of them: if they play there, they aren't away.</summary>
     private void Gifts()
     {
-        if (Stats.LastVisit() is not var (lastDay, _) || HasOthers)
+        if (Stats.LastVisit() is not { } lastDay || HasOthers)
             return;
         var (week, fortnight) = (WelcomeBack.After(WelcomeBack.Week, lastDay), WelcomeBack.After(WelcomeBack.Fortnight, lastDay));
         Add(7, At(WelcomeBack.Week, 8, 10, 44), Words("missed"), Words("missed.text", week.Tokens, week.Coins));

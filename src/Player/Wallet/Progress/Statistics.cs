@@ -69,12 +69,11 @@ public sealed partial class Statistics
     /// <summary>Days since the last daily reward. If a wrong clock has caused rewards for future days, these are ignored until their day comes.</summary>
     public int DaysSince_LastDailyReward() => DaysSince(record.rewardedDays.Where(static day => day <= Today).DefaultIfEmpty().Max());
 
-    /// <summary>The last day on which the player came, on any computer, and how many days ago that was.
-    /// Null if there is none, or if a wrong clock has recorded future days.</summary>
-    public (int Day, int Ago)? LastVisit()
+    /// <summary>The last day on which the player came, on any computer. Null if there is none, or if a wrong clock has recorded future days.</summary>
+    public int? LastVisit()
     {
         var day = record.rewardedDays.DefaultIfEmpty().Max();
-        return day > 0 && day <= Today ? (day, Today - day) : null;
+        return day > 0 && day <= Today ? day : null;
     }
 
     /// <summary>The last day before the player's last absence of at least this length, and how long it was. Null once the player has been back for as long.

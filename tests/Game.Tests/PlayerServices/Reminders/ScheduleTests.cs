@@ -49,16 +49,20 @@ public sealed class ScheduleTests
         static DateTime Time(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The player left the game open yesterday, and the computer shuts down today.</summary>
+    /// <summary>The player left the game open two days in a row, and the computer shuts down later.
+    /// Once the streak has ended, the reminder promises no larger reward.</summary>
     [Theory]
-    [InlineData("00:30", 15)]
-    [InlineData("21:00", 16)]
-    public void A_streak_is_saved_on_the_day_on_which_it_would_end(string gone, int day)
+    [InlineData("2026-10-15 00:30", 15, true)]
+    [InlineData("2026-10-15 21:00", 16, false)]
+    [InlineData("2026-10-16 09:00", 16, false)]
+    public void A_streak_is_saved_on_the_day_on_which_it_would_end(string gone, int day, bool grows)
     {
         using var magazine = new Magazine();
         GameSaveManager.Stats.ShownDailyReward();
-        var now = magazine.Driver.World.Clock.Date = DateTime.Parse($"2026-10-15 {gone}", CultureInfo.InvariantCulture);
-        Assert.Equal(day, ReminderSchedule.Make(now).Single(static reminder => reminder.number == 5).time.Day);
+        GameSaveManager.Stats.ConsecutiveDailyRewards = 2;
+        var now = magazine.Driver.World.Clock.Date = DateTime.Parse(gone, CultureInfo.InvariantCulture);
+        var reminder = ReminderSchedule.Make(now).Single(static reminder => reminder.number == 5);
+        Assert.Equal((day, grows), (reminder.time.Day, reminder.body.Contains("bigger")));
     }
 
     /// <summary>The reward doesn't grow every day.</summary>
