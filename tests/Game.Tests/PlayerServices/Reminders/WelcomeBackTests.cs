@@ -44,6 +44,7 @@ public sealed class WelcomeBackTests
         desk.Driver.Begin(FirstDay.AddDays(1));
         desk.Driver.CollectAll();
         GameSaveManager.tasks.OneAway();
+        GameSaveManager.Stats.ConsecutiveDailyRewards = 2;
         var reminders = Enumerable.Range(0, 20).SelectMany(static _ => ReminderSchedule.Make(GameSaveManager.TimeNow())).ToList();
         foreach (var promise in new[] { "welcome back bonus", "claim it", "1 challenge away" })
             Assert.Equal((promise, promised), (promise, reminders.Exists(reminder => (reminder.title + reminder.body).Contains(promise))));
