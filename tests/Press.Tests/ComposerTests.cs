@@ -65,6 +65,21 @@ public sealed class ComposerTests : IDisposable
     }
 
     [Fact]
+    public void A_new_kind_comes_as_often_as_the_others_after_published_months_without_it()
+    {
+        const PuzzleType newest = PuzzleType.CrossOut;
+        var desk = MonthPlanner.NewDesk(PrintedKinds.InPrint);
+        foreach (var page in PublishedMonth.All.SelectMany(static month => month.Pages))
+            desk.Pass(page.Where(static type => type != newest));
+        var times = Enumerable
+            .Range(0, 30)
+            .SelectMany(_ => desk.Deal(0.5, static kind => kind.Sizes).Orders)
+            .CountBy(static order => order.Kind.Type)
+            .ToDictionary();
+        Assert.InRange(times[newest], times[PuzzleType.Circuit] - 3, times[PuzzleType.Circuit] + 3);
+    }
+
+    [Fact]
     public void Every_month_brings_two_special_issues_that_nobody_has_seen()
     {
         var issues = SpecialPlanner

@@ -12,6 +12,9 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     /// <summary>The number of pages without a kind after which it is overdue.</summary>
     private const int LongestRest = 3;
 
+    /// <summary>The number of published pages without a kind after which it must be newer than they are.</summary>
+    private const int LongestAbsence = 14;
+
     private readonly List<PrintedKind> cards = [];
     private readonly PrintedKind[][] categories =
     [
@@ -34,6 +37,8 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
             lastPage[kind] = page;
             cards.Remove(kind);
         }
+        // A newer kind has gathered cards during these pages, and would be on most of the next ones.
+        cards.RemoveAll(kind => page - lastPage.GetValueOrDefault(kind) > LongestAbsence);
     }
 
     /// <summary>Chooses the next kind for a tile of this shape that isn't on the page yet. If there is none, the conditions are relaxed.</summary>
