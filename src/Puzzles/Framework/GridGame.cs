@@ -75,8 +75,8 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     // Touch events. The cell is -1 outside the grid.
 
-    /// <summary>Whether the touch that has just started draws something. If not, dragging moves a zoomed board.</summary>
-    protected virtual bool TouchDraws => AwaitedClick is null;
+    /// <summary>Whether the touch that has just started draws something. If not, dragging moves a zoomed board, without <see cref="TouchMoved"/>.</summary>
+    protected virtual bool TouchDraws => AwaitedClick is null || Zoom is null;
 
     /// <summary>Tells places apart, as two quick taps only count as a double tap in the same one.</summary>
     protected virtual int PlaceAt(Vector2 at) => Grid.CellAt(at);
@@ -93,6 +93,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>Called when a cell is held for a while, or clicked with the right button. The touch can still become a click.</summary>
     protected virtual void CellHeld(int cell, TouchData touch) { }
 
+    /// <summary>Called while the pointer is dragged, if <see cref="TouchDraws"/>. Until <see cref="IsDrag"/>, the touch can still become a click.</summary>
     protected virtual void TouchMoved(TouchData touch) { }
 
     protected virtual void TouchEnded(TouchData touch) { }
