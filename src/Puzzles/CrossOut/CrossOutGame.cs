@@ -83,7 +83,10 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         Keep(cell, uState.Not_Selected);
     }
 
-    protected override void TouchEnded(TouchData touch) => justDecided = tapped = Nothing;
+    protected override void TouchEnded(TouchData touch) => CutStroke();
+
+    /// <summary>Forgets what the touch has changed. If undo has already taken that back, holding on must not undo the move before.</summary>
+    public override void CutStroke() => justDecided = tapped = Nothing;
 
     private PuzzleData_CrossOut.Cell? Data(int cell) => Model is not null && !announcedCompleted && cell >= 0 ? Model.Grid[cell] : null;
 

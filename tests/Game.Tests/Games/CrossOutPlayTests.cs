@@ -70,6 +70,20 @@ public sealed class CrossOutPlayTests : IDisposable
     }
 
     [Fact]
+    public void Undo_while_a_letter_is_held_takes_back_nothing_else()
+    {
+        Tap(0, above: true);
+        Tap(1, above: true);
+        table.Player.World.Input.PointerPressed(table.Middle(0) - new Vector2(0, 60));
+        table.Player.Step();
+        table.Screen.Game.CutStroke();
+        Assert.True(table.Model.Undo());
+        table.Screen.RedoUndoDone();
+        table.Player.StepSeconds(0.7);
+        Assert.Equal(uState.A_Selected, table.Model.Grid[1]!.UserSelection);
+    }
+
+    [Fact]
     public void Typed_letters_lead_through_the_grid_and_the_message_counts()
     {
         table.Player.Press(Key.Right);
