@@ -58,7 +58,7 @@ public abstract partial class CountedGame<TModel, TCell>
     protected override void CellTapped(int cell, TouchData touch)
     {
         if (cell >= 0)
-            BeginStroke(cell, touch.button == PointerButton.Right, touch.tapCount == 2 && cell == touchCell && hasMarked);
+            BeginStroke(cell, touch.button == PointerButton.Right, touch.tapCount == 2 && cell == touchCell);
         else if (Board.LineAt(touch.localPosition) is >= 0 and var line)
             Clicked_Number(line);
     }

@@ -85,7 +85,12 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected virtual void CellClicked(int cell, TouchData touch) { }
 
     /// <summary>Called as soon as a cell is pressed. Only override this if that already does something, such as begin a stroke.</summary>
-    protected virtual void CellTapped(int cell, TouchData touch) => AwaitedClick = touch.tapCount == 1 ? () => CellClicked(cell, touch) : static () => { };
+    protected virtual void CellTapped(int cell, TouchData touch) =>
+        AwaitedClick = () =>
+        {
+            if (touch.tapCount == 1)
+                CellClicked(cell, touch);
+        };
 
     /// <summary>Called for the second of two taps. The first one has already called <see cref="CellTapped"/>.</summary>
     protected virtual void CellDoubleTapped(int cell, TouchData touch) => CellTapped(cell, touch);
