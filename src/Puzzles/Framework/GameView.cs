@@ -157,6 +157,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
     /// <summary>Called when the player leaves. It may be called twice.</summary>
     public virtual void OnExiting()
     {
+        CutStroke();
         Save();
         ShowHelpers(false);
         ClearSelection();
@@ -195,6 +196,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
     {
         if (Model is not { } model)
             return;
+        CutStroke();
         model.Restart();
         model.PerformDifficultyReveal();
         model.ForceSave();

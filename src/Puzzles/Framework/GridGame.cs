@@ -211,7 +211,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     public override void Clicked_Restart()
     {
-        AwaitedClick = null;
         base.Clicked_Restart();
         OpenZoom();
     }

@@ -33,7 +33,8 @@ public abstract class PuzzleRenderer : Component
 
     public virtual void MorePanelAppearing() { }
 
-    /// <summary>Ends what the player is drawing or dragging, before undo, redo or a helper changes the board.</summary>
+    /// <summary>Ends what the player is drawing or dragging, without checking whether that solves the puzzle.
+    /// Called before undo, redo, a helper or a restart changes the board, and when the player leaves.</summary>
     public virtual void CutStroke() { }
 
     public virtual void RedoUndoDone() { }

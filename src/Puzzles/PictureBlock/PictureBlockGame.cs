@@ -142,13 +142,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         base.Clicked_Restart();
     }
 
-    /// <summary>Ends the current rectangle first, without checking whether the puzzle is solved.</summary>
-    public override void OnExiting()
-    {
-        PutDown();
-        base.OnExiting();
-    }
-
     public override void CutStroke() => PutDown();
 
     protected override void ClearSelection()

@@ -173,12 +173,6 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         LeaveCrosshair();
     }
 
-    public override void OnExiting()
-    {
-        CutStroke();
-        base.OnExiting();
-    }
-
     private void ShowCells(PuzzleData_PictureCross model)
     {
         for (var row = 0; row < Side; row++)

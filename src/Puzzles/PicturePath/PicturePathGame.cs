@@ -121,11 +121,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         Board.Repaint();
     }
 
-    public override void OnExiting()
-    {
-        PutDown();
-        base.OnExiting();
-    }
+    public override void CutStroke() => PutDown();
 
     protected override void ClearSelection() => EndPath();
 

@@ -260,6 +260,17 @@ public sealed class PictureCrossPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_restart_clears_the_board_even_if_a_finger_rests_on_it()
+    {
+        Play(Puzzle(Arrow));
+        Stroke(PointerButton.Left, 0, 0, 4, 0);
+        table!.Player.World.Input.PointerPressed(Middle(0, 1), id: 1);
+        table.Player.Step();
+        table.Screen.Game.Clicked_Restart();
+        Shows(".....", ".....");
+    }
+
+    [Fact]
     public void A_paid_line_stays_when_a_finger_that_clears_marks_moves_on()
     {
         // Only the second column has a next step.
