@@ -112,13 +112,18 @@ public sealed class CircuitPlayTests : IDisposable
     [Fact]
     public void Two_halves_that_have_met_stay_joined_while_the_pointer_goes_on()
     {
-        Draw(15, 7, 6);
-        Hold(4, 6, 7);
+        Draw(15, 7);
+        Hold(4, 7, 11, 7);
         Assert.True(table.Model.IsPathComplete(4));
         Move(5);
         Assert.False(table.Model.IsPathComplete(4));
-        Move(6);
-        Release(6);
+        // On another way, going back shortens the path again.
+        foreach (var cell in new[] { 1, 2, 6, 2 })
+            Move(cell);
+        Assert.Equal(".BB. BB.B ...B ...B", Drawn());
+        foreach (var cell in new[] { 1, 5, 7 })
+            Move(cell);
+        Release(7);
         Assert.True(table.Model.IsPathComplete(4));
     }
 

@@ -84,9 +84,10 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal((4, pixelstate.filled), (table.Model.AutoCompleteLives, Row(1)[2]));
     }
 
+    /// <summary>On a square with a number, the press may also become a long one.</summary>
     [Theory]
     [InlineData(0)]
-    [InlineData(1)]
+    [InlineData(2)]
     public void A_double_click_marks_a_square_like_a_single_one(int cell)
     {
         table.Press(cell);

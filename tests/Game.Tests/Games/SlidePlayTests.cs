@@ -43,6 +43,10 @@ public sealed class SlidePlayTests : IDisposable
         Drag(board.HomeOf(other), board.MiddleOf(8));
         Assert.Equal((8, -1), (model.CellOf(letter), model.CellOf(other)));
 
+        // Pressing a square and letting go on another one is no click.
+        Drag(board.MiddleOf(0), board.MiddleOf(4));
+        Assert.DoesNotContain(Enumerable.Range(0, board.Count), cell => board.Square(cell).Selected);
+
         void Drag(Vector2 from, Vector2 to)
         {
             quote.Player.Drag(board.Rect.FromDrawing(from), board.Rect.FromDrawing(to));
