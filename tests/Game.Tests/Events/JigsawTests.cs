@@ -108,6 +108,24 @@ public sealed class JigsawTests
         Node Slab(int piece) => driver.FindAll<JigsawSlab>().First(slab => slab.Pieces.Contains(piece)).Node;
     }
 
+    /// <summary>The tap is as short as those of some touchpads.</summary>
+    [Fact]
+    public void A_tap_continues_after_the_finished_picture()
+    {
+        AllScenes.Register();
+        using var driver = new Driver(static world => world.LoadScene("Event.Jigsaw"));
+        driver.StepSeconds(1);
+        var board = driver.Find<JigsawBoard>();
+        var table = ((JigsawEvent)board.ActiveEvent!).Table;
+        for (var piece = 0; piece < table.Count; piece++)
+            table.Lay(piece, new(200, 200));
+        driver.StepSeconds(2);
+        driver.World.Input.PointerPressed(board.container.Centre, id: 1);
+        driver.World.Input.PointerReleased(board.container.Centre, id: 1);
+        driver.StepSeconds(1);
+        Assert.True(driver.CanPress("Collect"));
+    }
+
     [Theory]
     [InlineData(1280, 720, 768, 1024)]
     [InlineData(768, 1024, 1280, 720)]

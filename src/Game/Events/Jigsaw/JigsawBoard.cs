@@ -464,7 +464,12 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         completedImage.Rect.Place(origin.X, origin.Y, JigsawTable.PictureSide, JigsawTable.PictureSide);
         yield return Animations.Steps(0.5f, share => completedImage.Alpha = Curve.Ease(share));
         var until = Clock.Now + LookingTime;
-        yield return Wait.Until(() => Clock.Now >= until || World.Input.HoldsPointer || World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space));
+        yield return Wait.Until(() =>
+            Clock.Now >= until
+            || World.Input.Pointers.Any(static pointer => pointer.WasPressed)
+            || World.Input.WasPressed(Key.Enter)
+            || World.Input.WasPressed(Key.Space)
+        );
         ShowReward(Held.Picture.Photo);
     }
 }
