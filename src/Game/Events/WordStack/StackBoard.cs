@@ -126,7 +126,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     {
         var slot = slots.Find(slot => slot.Index == word)!;
         var taken = place.Cells.Select(cell => At(cell.Column, cell.Row)!).ToArray();
-        SetChosen([]);
+        Choose(null);
         for (var i = 0; i < taken.Length; i++)
         {
             taken[i].Found = (word, i);
