@@ -34,18 +34,22 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(0, content.Rect.Y, 2);
     }
 
-    [Fact]
-    public void A_press_that_stops_it_clicks_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_that_stops_it_clicks_nothing(bool snaps)
     {
         var (view, content) = Make(horizontal: false);
+        view.Snap = snaps ? static rest => rest : null;
         var (_, shelf) = Make(horizontal: true, content);
         var clicks = 0;
         shelf.Add<HitArea>();
-        shelf.Add<Button>().Clicked += () => clicks++;
+        shelf.Add<Button>(static button => button.Toggles = true).Clicked += () => clicks++;
         driver.Drag(new(200, 1500), new(200, 1800));
         driver.Press(new Vector2(200, 1500));
         Assert.Equal((0, default), (clicks, view.Velocity));
-        driver.Press(new Vector2(200, 1500));
+        // The next press counts, although the system takes both for a double click.
+        driver.Press(new Vector2(200, 1500), clickCount: 2);
         Assert.Equal(1, clicks);
     }
 

@@ -197,7 +197,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (!ByHand)
             return;
         // A press that stops gliding content isn't meant for what is below it.
-        pointer.CanClick &= Velocity.Length() < Fast;
+        pointer.CanClick &= (Velocity + springSpeed).Length() < Fast;
         StopMovement();
     }
 

@@ -77,7 +77,6 @@ public sealed class PointerDispatcher
             world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
         happening.IsRepeated = pointer.ClickCount > 1 && happening.ClickTarget == lastClicked;
-        lastClicked = happening.ClickTarget;
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
         if (!happening.Down)
         {
@@ -184,7 +183,10 @@ public sealed class PointerDispatcher
         var target = happening.ClickTarget;
         CancelPress(happening);
         if (click && target is not null && FindHandler<IPointerClick>(happening.Under, happening.Button) == target)
+        {
+            lastClicked = target;
             Deliver<IPointerClick>(target, happening, static (handler, pointer) => handler.OnPointerClick(pointer));
+        }
         if (happening is { Dragging: true, Dragged: { } dragged })
         {
             var place = letGo ? FindHandler<IDrop>(happening.Under, happening.Button) : null;

@@ -23,7 +23,7 @@ public sealed class PointerEvent
     /// <summary>1 for a click, 2 for the second of a double click.</summary>
     public int ClickCount { get; set; } = 1;
 
-    /// <summary>Whether the press soon follows another one on the same object, as in a double click.
+    /// <summary>Whether the press soon follows a click on the same object, as in a double click.
     /// <see cref="ClickCount"/> doesn't tell, as the system also counts quick clicks on two small keys side by side.</summary>
     public bool IsRepeated { get; internal set; }
 
