@@ -120,8 +120,8 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        // Ignore a second finger while the first one drags.
-        if (Dragging || AutoMoving || Covered)
+        // Ignore a second finger while the first one turns a page. A thumb that rests on the page also moves a little.
+        if (Direction != TurnDirection.Unknown || Covered)
             return;
         Clear();
         Dragging = true;

@@ -127,8 +127,10 @@ public class PageTests
         }
     }
 
-    [Fact]
-    public void A_thumb_on_the_page_doesnt_disturb_the_finger_that_turns_it()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void A_thumb_on_the_page_doesnt_disturb_the_finger_that_turns_it(float earlier)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -136,10 +138,11 @@ public class PageTests
         var (input, left) = (driver.World.Input, World.Width / 2 - 600);
         input.PointerPressed(new(left, 700), id: 1);
         input.PointerPressed(new(left, 1000), id: 2);
+        Move(1, earlier);
         Move(2, 1100);
-        Move(1, 30);
+        Move(1, 60);
         input.PointerReleased(new(left + 1100, 1000), id: 2);
-        input.PointerReleased(new(left + 30, 700), id: 1);
+        input.PointerReleased(new(left + 60, 700), id: 1);
         driver.StepSeconds(1);
         Assert.Equal(Today - 1, DailyPageScreen.ActivePage!.PageNumber);
         Assert.True(driver.World.Pointers.IsReachable(Magazine.Tile(PuzzleType.Sudoku).Node));
