@@ -11,8 +11,8 @@ public static class PublishCommand
     public const string Usage = """
         publish FILE... --to FOLDER [--from YEAR-MONTH-DAY] [--game 1.2]
                                                         publishes issues and data files to all games that read this folder; --from sets
-                                                        the first day, which they keep if you publish them again; --game
-                                                        sets the oldest version of the game that gets them
+                                                        the first day, --game the oldest version of the game that gets them;
+                                                        what you publish again keeps both
         """;
 
     public static void Run(CommandArguments arguments, TextWriter notes)

@@ -39,8 +39,9 @@ public static class PublishedFolder
             var before = FindEntry(path, entry.dbID);
             var whole = entry with
             {
-                // Publishers add the cover by hand, and a corrected issue keeps it, and its first day.
+                // Publishers add the cover by hand. A corrected issue keeps it, and its first day and oldest game, too.
                 CoverFilename = before?.CoverFilename,
+                MinGameVersion = minGameVersion ?? before?.MinGameVersion,
                 GoLiveDate = goLive == default && before is not null ? before.GoLiveDate : goLive,
                 // Games only load a later edition. The last one's date can be in the future, if it was written by hand or by a computer whose clock is ahead.
                 PublishedDate = before?.PublishedDate >= published ? before.PublishedDate.AddMinutes(1) : published,

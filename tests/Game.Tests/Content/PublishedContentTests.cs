@@ -222,18 +222,19 @@ public sealed class PublishedContentTests : IDisposable
     }
 
     [Fact]
-    public void A_corrected_issue_keeps_its_cover_and_first_day_and_is_a_minute_later_than_the_date_that_the_publisher_has_given_it()
+    public void A_corrected_issue_keeps_what_the_publisher_has_set_and_is_a_minute_later_than_the_date_that_the_publisher_has_given_it()
     {
         Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
         var entry = Path.Combine(Feed, PublishedFolder.Specials, "92.json");
         var byHand = File.ReadAllText(entry)
             .Replace("\"CoverFilename\": null", "\"CoverFilename\": \"harbour.jpg\"", StringComparison.Ordinal)
+            .Replace("\"MinGameVersion\": null", "\"MinGameVersion\": \"1.1\"", StringComparison.Ordinal)
             .Replace("\"GoLiveDate\": \"0001", "\"GoLiveDate\": \"2029", StringComparison.Ordinal);
         File.WriteAllText(entry, byHand.Replace("\"PublishedDate\": \"2026", "\"PublishedDate\": \"2028", StringComparison.Ordinal));
         Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbor", 500));
         var corrected = Assert.Single(JsonSerializer.Deserialize<PublishedFile[]>(File.ReadAllText(entry))!);
         Assert.Equal(("#2.Harbor", "harbour.jpg", published.AddYears(2)), (corrected.Title, corrected.CoverFilename, corrected.PublishedDate));
-        Assert.Equal(2029, corrected.GoLiveDate.Year);
+        Assert.Equal((2029, "1.1"), (corrected.GoLiveDate.Year, corrected.MinGameVersion));
     }
 
     /// <summary>Player 2 has a wide window, and player 3 another computer.</summary>
