@@ -76,7 +76,7 @@ public sealed class QuestionTests
     }
 
     [Theory]
-    [InlineData("1.3", true)]
+    [InlineData("99.3", true)]
     [InlineData("1.2.5", false)]
     [InlineData("1.2", false)]
     [InlineData("soon", false)]
@@ -94,7 +94,7 @@ public sealed class QuestionTests
         driver.Press("Later");
         driver.StepSeconds(4);
         Assert.Null(driver.TryFind("Get it"));
-        GameConfigData.Instance.Set("latest_version", JsonSerializer.SerializeToElement("1.4"));
+        GameConfigData.Instance.Set("latest_version", JsonSerializer.SerializeToElement("99.4"));
         driver.StepSeconds(4);
         Assert.NotNull(driver.TryFind("Get it"));
     }
