@@ -1,4 +1,5 @@
 using Gridwise.Server.Documents;
+using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
@@ -19,5 +20,9 @@ internal sealed class GiftCommand : IServerCommand
     }
 
     /// <summary>Reads the gift from a file if there is one with this name. Otherwise, the text itself is the gift.</summary>
-    internal static string ReadGift(string gift) => File.Exists(gift) ? File.ReadAllText(gift) : gift;
+    internal static string ReadGift(string gift) =>
+        File.Exists(gift) ? File.ReadAllText(gift)
+        // The server's user often can't look into the publisher's own folder.
+        : gift.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? throw new RefusedException($"There is no file {gift}, or this user can't read it.")
+        : gift;
 }
