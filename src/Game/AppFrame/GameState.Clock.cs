@@ -39,8 +39,13 @@ public sealed partial class GameState
         );
     }
 
-    /// <summary>Called when a puzzle's progress has arrived from another computer. It is shown as soon as the player is idle.</summary>
-    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
+    /// <summary>Called when a puzzle's progress has arrived from another computer. It is shown before the player's next input, or once he is idle again.</summary>
+    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID)
+    {
+        if (remotePuzzlesChanged.Count == 0)
+            World.Post(ShowRemotePuzzles);
+        remotePuzzlesChanged.Add((puzzleType, puzzleID));
+    }
 
     /// <summary>Whether the player is idle and not in the middle of anything, so that a popup that opens now isn't closed by a click meant for something
     /// else.</summary>
@@ -88,16 +93,16 @@ public sealed partial class GameState
         if (remotePuzzlesChanged.Count == 0 || !HandsRest || PuzzleDataManager.instance is not { } content)
             return;
         var watch = Stopwatch.StartNew();
-        foreach (var puzzle in remotePuzzlesChanged)
+        // Begin with the open one, as the player's next move would be made on the old board, and replace the new one.
+        foreach (var puzzle in remotePuzzlesChanged.OrderByDescending(static puzzle => puzzle.ID == Screens?.screenActivePuzzleID))
         {
-            if (watch.Elapsed > ShareOfFrame)
-                return;
             remotePuzzlesChanged.Remove(puzzle);
             var type = content.FindPrintedType(puzzle.Type, puzzle.ID);
             content.RemotePuzzleSaveChanged(type, puzzle.ID);
             DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(type, puzzle.ID);
-            // Show it before the player's next move, which would otherwise be made on the old board, and replace the new one.
             Screens?.screen_ActiveGame?.puzzleRenderer?.ShowRemoteChange();
+            if (watch.Elapsed > ShareOfFrame && remotePuzzlesChanged.Count > 0)
+                return;
         }
         content.BookCompletePages();
         PuzzleEvents.PuzzlesGone();

@@ -203,6 +203,30 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.NotEqual(GameState.STATE.ShowingPuzzle, GameState.currentState);
     }
 
+    /// <summary>The player comes back to an open puzzle, and the game merges it together with years of play.</summary>
+    [Fact]
+    public void A_move_right_after_a_merge_doesnt_replace_what_was_merged()
+    {
+        const byte marks = 0x40;
+        Desk.World.Enter();
+        deskMagazine.OpenLastCell(Magazine.Month, 13);
+        var open = ScreenTransitions.instance!.screenActivePuzzleID;
+        var board = PuzzleDataManager.instance!.GetPuzzle(PuzzleType.Sudoku, open)!.GetSave()!;
+        (board[^2], board[^1]) = (0b10, marks);
+        Lap.World.Enter();
+        for (var other = 1; other <= 2000; other++)
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, open + other, null, 1, 5, true, true);
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, open, board, -(int)PuzzleDifficulty.Hard, 5, false, true);
+        HandOn(Lap);
+        Desk.World.Enter();
+        Desk.StepUntil(() => ReadBoard()?.SequenceEqual(board) == true, 60, "the other computer's pencil mark");
+        Desk.Press(Key.D1, Key.Shift);
+        Desk.StepSeconds(2);
+        Assert.Equal([0b11, marks], ReadBoard()![^2..]);
+
+        byte[]? ReadBoard() => GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, open, out _, out _, out _);
+    }
+
     /// <summary>Saves store all crosswords as one kind, but pages distinguish three.</summary>
     [Fact]
     public void A_diamond_solved_on_the_other_computer_shows_on_its_page()
