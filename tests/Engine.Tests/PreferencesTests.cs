@@ -68,6 +68,10 @@ public sealed class PreferencesTests
         var held = Hold(path);
         using var release = new Timer(_ => held.Dispose(), null, 300, Timeout.Infinite);
         Assert.Equal(1, new Preferences(path, driver.World.Log).GetInt("coins"));
+        File.Copy(path, path + ".next");
+        var heldNext = Hold(path + ".next");
+        using var releaseNext = new Timer(_ => heldNext.Dispose(), null, 300, Timeout.Infinite);
+        Assert.Equal("1", Assert.Single(first.ReadSetAside())["coins"]);
         driver.AssertNoErrors();
 
         static FileStream Hold(string file) => new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);

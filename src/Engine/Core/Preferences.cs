@@ -134,7 +134,9 @@ public sealed class Preferences
             {
                 try
                 {
-                    return ReadValues(ReadText(file.FullName, out _).Span);
+                    // The next save replaces the file called ".next", so it can't be read later.
+                    var text = file.Extension == ".next" ? LockedFile.Retry(() => ReadText(file.FullName, out _)) : ReadText(file.FullName, out _);
+                    return ReadValues(text.Span);
                 }
                 catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
                 {
