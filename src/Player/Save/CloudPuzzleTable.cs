@@ -189,12 +189,14 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     /// <summary>The time for a new record, always later than the one it replaces.
     /// Otherwise the old record could win, if it was written by a computer whose clock is ahead.
-    /// A merged one is only a moment later, as the other computer's next moves may still be on their way.
-    /// That moment differs by chance, so that of two computers that merge the same record, one wins.</summary>
+    /// A merged one is less than a millisecond later, as the other computer's next moves may still be on their way. Each move is at least a millisecond later.
+    /// The exact time differs by chance, so that of two computers that replace the same record, one wins.</summary>
     private long Next(int id, bool isMerged)
     {
+        const long step = TimeSpan.TicksPerMillisecond;
         var (now, replaced) = (DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var record) ? GetSaveTime(record) : 0);
-        return isMerged && replaced > 0 ? replaced + 1 + now % TimeSpan.TicksPerMillisecond : Math.Max(now, replaced + 1);
+        var next = replaced + 1 + now % step;
+        return isMerged && replaced > 0 ? next : Math.Max(now, next + step);
     }
 
     private static string Write(long time, bool awarded, int completed, int seconds, byte[]? save, byte[] notes)

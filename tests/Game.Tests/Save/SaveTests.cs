@@ -23,6 +23,24 @@ public sealed class SaveTests
         Assert.Empty(table.Merge(new() { [1] = before }));
     }
 
+    /// <summary>Both go on from a board that comes from such a clock, before they hear of each other.</summary>
+    /// <param name="isMerged">Whether the player only moves on one of them, while the other one merges the board.</param>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Two_computers_agree_on_a_board_even_after_a_clock_that_is_ahead(bool isMerged)
+    {
+        var (here, there) = (new CloudPuzzleTable(PuzzleType.Sudoku), new CloudPuzzleTable(PuzzleType.Sudoku));
+        var before = $"A0{DateTime.UtcNow.AddDays(1).ToFileTimeUtc():X16}00000007";
+        here.Altered(1, before);
+        there.Altered(1, before);
+        here.Store(1, false, -3, 9, [1], isMerged: isMerged);
+        there.Store(1, false, -3, 9, [2]);
+        var moved = there.Records[1];
+        here.Merge(new() { [1] = moved });
+        there.Merge(new() { [1] = here.Records[1] });
+        Assert.Equal(here.Records[1], there.Records[1]);
+        Assert.True(!isMerged || here.Records[1] == moved);
+    }
+
     [Fact]
     public void Five_thousand_solved_puzzles_are_written_without_a_stutter()
     {
