@@ -97,14 +97,15 @@ public sealed class ToolTipPopup : Component
             ButtonWords.Value = message;
     }
 
-    /// <summary>Speeds the tooltip up after a press: first the rest of the message appears, and the next press counts for the button.</summary>
+    /// <summary>Speeds the tooltip up after a press on its words: first the rest of the message appears, and the next press closes it.
+    /// If the button does more than that, only the button itself does it, as it may cost coins.</summary>
     public void Hasten()
     {
         if (!IsVisible)
             return;
         if (autoTeletype.IsWriting)
             autoTeletype.Finish();
-        else if (button is { Interactable: true, Node.Active: true })
+        else if (buttonClickedAction is null && button is { Interactable: true, Node.Active: true })
             ButtonClicked();
     }
 

@@ -34,10 +34,11 @@ public sealed class HelpMessageTests
     {
         var helped = new List<string>();
         SudokuGame game = null!;
+        ToolTipPopup bubble = null!;
         using var driver = new Driver(world =>
         {
             var desk = GameDesk.Build(world.Show(Node.Filling("Games")), "Desk");
-            var bubble = ToolTipScene.Build(desk.Column);
+            bubble = ToolTipScene.Build(desk.Column);
             game = new Node("Game").Add(new SudokuGame { puzzleType = PuzzleType.Sudoku, Board = new SudokuBoard() });
             foreach (var (name, left) in new[] { ("solve.cell", 100), ("check.errors", 800) })
             {
@@ -69,6 +70,9 @@ public sealed class HelpMessageTests
         driver.Press("solve.cell");
         // The message of another helper replaces the first one.
         driver.Press("check.errors");
+        driver.StepSeconds(3);
+        // Whoever clicks the words has only read them.
+        driver.Press(bubble.Message);
         driver.StepSeconds(1);
         Assert.Empty(helped);
         var agreed = driver.Find("Use it").Centre;
