@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
@@ -72,21 +71,8 @@ internal sealed class RestlessHands : IDisposable
 
     private Node Board => Driver.FindAll<CellBoard>().FirstOrDefault()?.Node ?? (Game as PictureCrossGame)?.Grid.Node ?? Game!.Node;
 
-    /// <summary>Plays this many rounds, and returns 1 if one of them has failed.</summary>
-    public static int Run(int rounds, int first)
-    {
-        var (clock, wrong) = (Stopwatch.StartNew(), 0);
-        Parallel.For(first, first + rounds, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, round =>
-        {
-            if (Play(round) is not { } fault)
-                return;
-            Interlocked.Increment(ref wrong);
-            lock (clock)
-                Console.WriteLine($"Round {round}: {fault}");
-        });
-        Console.WriteLine($"{rounds} rounds in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them wrong");
-        return wrong == 0 ? 0 : 1;
-    }
+    /// <summary>Plays this many rounds. Returns the exit code.</summary>
+    public static int Run(int rounds, int first) => Trials.Run("Round", [.. Enumerable.Range(first, rounds)], Play);
 
     /// <summary>Plays one round. Returns what went wrong, with the fewest deeds that still lead there, or null.</summary>
     public static string? Play(int round)

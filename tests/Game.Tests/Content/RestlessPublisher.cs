@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
@@ -81,21 +80,9 @@ internal sealed class RestlessPublisher : IDisposable
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    /// <summary>Runs this many simulations, and returns 1 if one of them has failed.</summary>
-    public static int Run(int times, int first)
-    {
-        var (clock, wrong) = (Stopwatch.StartNew(), 0);
-        Parallel.For(first, first + times, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
-        {
-            if (Play(seed) is not { } fault)
-                return;
-            Interlocked.Increment(ref wrong);
-            lock (clock)
-                Console.WriteLine($"Player {seed}: {fault}");
-        });
-        Console.WriteLine($"{times} players in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them hurt");
-        return wrong == 0 ? 0 : 1;
-    }
+    /// <summary>Runs this many simulations. Returns the exit code.</summary>
+    public static int Run(int times, int first) =>
+        Trials.Run("Player", [.. Enumerable.Range(first, times)], Play, atOnce: Math.Max(1, Environment.ProcessorCount / 2));
 
     /// <summary>Runs one simulation. Returns what went wrong, with the last actions, or null.</summary>
     public static string? Play(int seed)

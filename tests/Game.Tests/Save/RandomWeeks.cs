@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-using System.Diagnostics;
 using Gridwise.Engine.Testing;
 using Gridwise.Player.Save;
 using Gridwise.Rules;
@@ -29,26 +27,22 @@ internal sealed partial class RandomWeeks : IDisposable
         place = HasAccount(seed) ? new MortalAccount() : new SharedFolder();
     }
 
-    /// <summary>Runs this many simulations. Returns the number of those that ended with an error.</summary>
+    /// <summary>Runs this many simulations. Returns the exit code.</summary>
     /// <param name="earlier">The test program of an earlier version of the game, which one of the computers uses for a while.</param>
     public static int Run(int lives, int first, string? earlier = null)
     {
-        var (clock, wrong, version) = (Stopwatch.StartNew(), 0, earlier is null ? null : new EarlierGame(Path.GetFullPath(earlier)));
-        // Those with an account take longest, so begin with them, and hand out one at a time.
-        var seeds = Partitioner.Create(Enumerable.Range(first, lives).OrderByDescending(HasAccount), EnumerablePartitionerOptions.NoBuffering);
-        Parallel.ForEach(seeds, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
-        {
-            using var life = new RandomWeeks(seed, version);
-            if (life.Live() is not { } difference)
-                return;
-            Interlocked.Increment(ref wrong);
-            lock (clock)
-                Console.WriteLine($"Life {seed}: {difference}\n  {string.Join("\n  ", life.diary)}");
-        });
+        var version = earlier is null ? null : new EarlierGame(Path.GetFullPath(earlier));
+        // Those with an account take longest, so begin with them.
+        var code = Trials.Run("Life", [.. Enumerable.Range(first, lives).OrderByDescending(HasAccount)], Play);
         if (Inn.IsValueCreated)
             Task.Run(static async () => await Inn.Value.DisposeAsync()).Wait();
-        Console.WriteLine($"{lives} lives in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them wrong");
-        return wrong == 0 ? 0 : 1;
+        return code;
+
+        string? Play(int seed)
+        {
+            using var life = new RandomWeeks(seed, version);
+            return life.Live() is { } difference ? $"{difference}\n  {string.Join("\n  ", life.diary)}" : null;
+        }
     }
 
     /// <summary>Some simulations use an account. It is slower, and behaves differently.</summary>
