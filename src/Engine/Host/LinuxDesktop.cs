@@ -14,6 +14,8 @@ internal static unsafe partial class LinuxDesktop
     {
         if (!OperatingSystem.IsLinux())
             return;
+        // With X11, a click that brings the window to the front would count or not, depending on how fast the window manager passes it on.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // Without this folder, there is no Wayland, and its library would only print an error.
         if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)
             Prefer("x11,wayland");
