@@ -30,6 +30,10 @@ public sealed partial class NoughtXGame
         else if (input.WasPressed(Key.O) || input.WasPressed(Key.D0))
             Choose(false);
         else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && IsPlayers(Model!, selected_CellID) && Model!.isSet(selected_CellID))
+        {
+            // The buttons would hide that the cell is empty now.
+            NoughtAndCrossObject?.Close();
             Erase(Model!, selected_CellID);
+        }
     }
 }

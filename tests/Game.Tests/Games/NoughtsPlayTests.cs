@@ -85,6 +85,10 @@ public sealed class NoughtsPlayTests : IDisposable
         table.Player.Press(table.Middle(5));
         table.Player.Press(Key.O);
         Assert.True(table.Model.isO(5));
+        // After a click and Backspace, nothing hides the empty cell.
+        table.Press(5);
+        table.Player.Press(Key.Backspace);
+        Assert.False(table.Model.isSet(5) || ((NoughtXGame)table.Screen.Game).NoughtAndCrossObject!.IsOpen);
     }
 
     /// <summary>After filling the last cell, the player expects the puzzle to end.</summary>
