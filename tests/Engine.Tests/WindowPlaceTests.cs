@@ -1,3 +1,5 @@
+using Gridwise.Engine.Testing;
+using SDL;
 using SkiaSharp;
 
 namespace Gridwise.Engine.Tests;
@@ -38,5 +40,17 @@ public sealed class WindowPlaceTests
     {
         var (place, maximised, full) = WindowPlace.Read(kept);
         Assert.Equal((width, isMaximised, isFull), (place.Width, maximised, full));
+    }
+
+    /// <summary>Many players leave a large window in the taskbar when they shut the computer down.</summary>
+    [Fact]
+    public void A_window_that_was_maximised_before_it_was_minimised_opens_maximised()
+    {
+        using var driver = new Driver();
+        var window = new WindowPlace(driver.World.Preferences, (1000, 700));
+        window.Note(default, SKRectI.Create(10, 20, 1000, 700));
+        window.Note(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED, SKRectI.Create(0, 0, 1920, 1050));
+        window.Note(SDL_WindowFlags.SDL_WINDOW_MINIMIZED, SKRectI.Create(-32000, -32000, 160, 28));
+        Assert.Equal((SKRectI.Create(10, 20, 1000, 700), true, false), WindowPlace.Read(window.Write(false)));
     }
 }

@@ -281,6 +281,8 @@ public sealed unsafe class GameWindow : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 SetMinimised(false);
+                if (happening.Type == SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED)
+                    place.Note(window);
                 break;
             case SDL_EventType.SDL_EVENT_USER:
                 if (minimised)

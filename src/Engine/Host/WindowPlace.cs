@@ -26,6 +26,7 @@ internal sealed unsafe class WindowPlace
     private readonly (int Width, int Height)? asked;
     private readonly SKRectI first;
     private SKRectI last;
+    private bool wasMaximised;
 
     public WindowPlace(Preferences preferences, (int Width, int Height)? asked)
     {
@@ -57,21 +58,26 @@ internal sealed unsafe class WindowPlace
             SDL_SetWindowFullscreen(window, true);
     }
 
-    /// <summary>Records the window's position and size, except while it is maximised, minimised or in full screen,
-    /// as it returns to the recorded ones afterwards.</summary>
+    /// <summary>Records the window's place, and whether it is maximised.</summary>
     public void Note(SDL_Window* window)
     {
-        if (
-            (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN))
-            != 0
-        )
-            return;
         int left;
         int top;
         int width;
         int height;
         if (SDL_GetWindowPosition(window, &left, &top) && SDL_GetWindowSize(window, &width, &height))
-            last = SKRectI.Create(left, top, width, height);
+            Note(SDL_GetWindowFlags(window), SKRectI.Create(left, top, width, height));
+    }
+
+    /// <summary>Leaves out the position and size of a window that is maximised, minimised or in full screen, as it returns to the recorded ones afterwards.</summary>
+    internal void Note(SDL_WindowFlags flags, SKRectI now)
+    {
+        // A minimised window doesn't say whether it will be maximised again.
+        if ((flags & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+            return;
+        wasMaximised = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
+        if (!wasMaximised && (flags & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0)
+            last = now;
     }
 
     public void Remember(SDL_Window* window)
@@ -79,11 +85,11 @@ internal sealed unsafe class WindowPlace
         if (asked is not null)
             return;
         Note(window);
-        var flags = SDL_GetWindowFlags(window);
-        var maximised = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0 ? 1 : 0;
-        var full = (flags & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0 ? 1 : 0;
-        preferences.SetString(Key, FormattableString.Invariant($"{last.Left} {last.Top} {last.Width} {last.Height} {maximised} {full}"));
+        preferences.SetString(Key, Write((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0));
     }
+
+    internal string Write(bool isFull) =>
+        FormattableString.Invariant($"{last.Left} {last.Top} {last.Width} {last.Height} {(wasMaximised ? 1 : 0)} {(isFull ? 1 : 0)}");
 
     /// <summary>The best window size for this screen: that of a page or of a wide sheet, whichever can be shown larger.</summary>
     internal static (int Width, int Height) BestSize(SKRectI screen)
