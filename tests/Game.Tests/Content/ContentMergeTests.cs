@@ -112,15 +112,28 @@ public sealed class ContentMergeTests : IDisposable
         working.Run(
             "INSERT INTO Events (ID, Date_Start, Date_End, Title) VALUES (1, 28092026, 6102026, 'Picnic'), (2, 1102026, 12102026, 'Regatta'), (3, 2102026, 6102026, 'Harvest')"
         );
+        // A jigsaw stays when it is over, so it isn't replaced by the new one.
+        working.Run(
+            "INSERT INTO Events (ID, EventType, Date_Start, Date_End, Title) VALUES (4, ?, 28092026, 4102026, 'Lighthouse')",
+            (int)PuzzleEventType.JIGSAW
+        );
         var shipped = Print("shipped.db", writer =>
         {
             AddPage(writer, 202609, 5, "new");
-            foreach (var (id, start, title) in new[] { (1, 28_09_2026, "Picnic"), (2, 1_10_2026, "Regatta"), (3, 2_10_2026, "Snowfall") })
+            foreach (
+                var (id, start, title) in new[]
+                {
+                    (1, 28_09_2026, "Picnic"),
+                    (2, 1_10_2026, "Regatta"),
+                    (3, 2_10_2026, "Snowfall"),
+                    (4, 28_09_2026, "Lighthouse"),
+                }
+            )
                 writer.Add("Events", id, 0, start, 9_10_2026, title, "", "", 0, 0, 0, 0, "", null, "", null);
             writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "04-10-2026 00:00:00");
         });
         ContentMerge.NewerShipment(working, shipped, new DateTime(2026, 10, 5));
-        Assert.Equal("1:9102026 2:12102026 3:6102026", List("SELECT ID || ':' || Date_End FROM Events ORDER BY ID"));
+        Assert.Equal("1:9102026 2:12102026 3:6102026 4:9102026", List("SELECT ID || ':' || Date_End FROM Events ORDER BY ID"));
     }
 
     [Fact]

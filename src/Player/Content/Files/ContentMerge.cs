@@ -287,11 +287,12 @@ public static class ContentMerge
             }
         }
 
-        /// <summary>Gives the events under way as much time as a newer build does. The player's other computers may have it already.</summary>
+        /// <summary>Gives the kept events as much time as a newer build does. The player's other computers may have it already.
+        /// A jigsaw or album that has just ended continues, like the events of other kinds, which are replaced by the new ones.</summary>
         private void LengthenEvents(int today)
         {
             var same = $"FROM {Other}.Events AS new WHERE new.ID=main.Events.ID AND new.Title=main.Events.Title";
-            connection.Run($"UPDATE main.Events SET Date_End=(SELECT Date_End {same}) WHERE {Ends}>? AND {Ends}<(SELECT {Ends} {same})", today);
+            connection.Run($"UPDATE main.Events SET Date_End=(SELECT Date_End {same}) WHERE MAX({Ends}, ?)<(SELECT {Ends} {same})", today);
         }
 
         private IEnumerable<int> EventsToKeep(EventsInPlay events)
