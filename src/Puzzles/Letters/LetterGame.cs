@@ -65,6 +65,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     /// <summary>Whether the player types a wrong word again after a click on one of its letters. If so, removes the letters that he replaces.</summary>
     protected virtual bool TypesAgain(string typed, int clicked) => false;
 
+    /// <summary>Whether a letter could be in a word through this cell. Any other doesn't show what the player types.</summary>
+    protected virtual bool MayBelong(char letter, int clicked) => Keys.Has(letter);
+
     public override void OnEntered()
     {
         base.OnEntered();
@@ -106,8 +109,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
         foreach (var letter in input.Typed.Where(char.IsAsciiLetter).Select(char.ToUpperInvariant))
         {
             BackToBoard();
-            // Only the second letter after a click shows whether the player types the word again. Those without a key don't count.
-            if (clicked >= 0 && Keys.Has(letter) && (typed += letter).Length == 2 && TypesAgain(typed, clicked))
+            // Only the second letter after a click shows whether the player types the word again. Those that aren't in it don't count.
+            if (clicked >= 0 && MayBelong(letter, clicked) && (typed += letter).Length == 2 && TypesAgain(typed, clicked))
             {
                 rest = "";
                 LetterTyped(typed[0]);

@@ -329,6 +329,10 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         return false;
     }
 
+    /// <summary>The keys are those of all words, and printed letters have none.</summary>
+    protected override bool MayBelong(char letter, int clicked) =>
+        Model!.Words.Any(word => word.Cells.Contains(clicked) && word.Cells.Any(cell => Model.GetSolution(cell) == letter));
+
     protected override bool CanStandOn(int cell) =>
         Model is { } model && cell >= 0 && model.IsSquare(cell) && !model.IsLocked(cell) && !model.IsInCorrectWord(cell);
 

@@ -119,6 +119,20 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_wrong_word_is_typed_again_with_printed_letters_that_have_no_key()
+    {
+        // Only the S has a key, for the other word.
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Power", 5, 3, "spARK;     ;SEND ;ARKSEND;SPARK;SEND", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Press(2);
+        table.Player.Type("RAK");
+        table.Press(3);
+        table.Player.Type("SPARK");
+        Assert.Equal("spARK", string.Concat(Enumerable.Range(0, 5).Select(model.GetCell)));
+    }
+
+    [Fact]
     public void A_wrong_letter_before_a_given_one_is_corrected_at_once()
     {
         var model = new PuzzleData_LinkWords { ID = 5 };
