@@ -96,11 +96,11 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
             RemoveInputButtons();
     }
 
-    /// <summary>Removes a cell's symbol.</summary>
+    /// <summary>Removes a cell's symbol. If it has none, the choice that the touch has opened stays open.</summary>
     public void Clicked_Cell_Long(int cellID)
     {
         var cell = cellID - 1;
-        if (Model is not { } model || announcedCompleted)
+        if (Model is not { } model || announcedCompleted || ChooserIsOpen && cell == selected_CellID && !model.isSet(cell))
             return;
         RemoveInputButtons();
         if (IsPlayers(model, cell) && model.isSet(cell))

@@ -25,13 +25,17 @@ public sealed class NoughtsPlayTests : IDisposable
             if (cell % 2 == 0)
             {
                 table.Press(cell);
+                // Between the two signs, a double click chooses neither.
+                if (cell == 2)
+                    table.Press(cell, clickCount: 2);
                 table.Player.StepSeconds(0.5);
                 table.Player.Press(button);
             }
             else
             {
                 table.Player.World.Input.PointerPressed(table.Middle(cell));
-                table.Player.StepSeconds(0.2);
+                // A player may look for a while before he draws.
+                table.Player.StepSeconds(cell == 1 ? 1 : 0.2);
                 table.Player.MoveTo(table.Player.Find(button).Centre);
                 table.Player.World.Input.PointerReleased(table.Player.Find(button).Centre);
                 table.Player.Step();
