@@ -11,6 +11,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 
     /// <summary>Whether the last tap was on a letter, and has taken it back.</summary>
     private bool wasWritten;
+
+    /// <summary>Whether the last tap was in the selected word.</summary>
+    private bool wasInWord;
     private int lastWord = Nothing;
 
     public required CrosswordBoard Board { get; init; }
@@ -149,15 +152,21 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        wasWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
+        var place = Model?.Entry?.PlaceOf(cell) ?? Nothing;
+        (wasInWord, wasWritten) = (place >= 0, place >= 0 && Model!.Entry![place] != 0);
         AwaitedClick = () => Clicked_GridLetter(cell);
     }
 
-    /// <summary>Ignores the second tap if the first one has taken a letter back, as it would leave the word, and lose the others.</summary>
+    /// <summary>Ignores the second tap if the first one has taken a letter back, as it would leave the word, and lose the others.
+    /// Nor does it click if the first one has turned from the selected word to the crossing one, as it would only turn back.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
-        if (!wasWritten)
-            CellTapped(cell, touch);
+        if (wasWritten)
+            return;
+        var hasTurned = wasInWord;
+        CellTapped(cell, touch);
+        if (hasTurned)
+            AwaitedClick = static () => { };
     }
 
     /// <summary>Selects the word in the direction of a drag, unless that starts on a written letter.</summary>

@@ -247,6 +247,18 @@ public sealed class CrosswordPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_turns_to_the_crossing_word()
+    {
+        table.Press(0);
+        foreach (var word in new[] { "1 Down", "1 Across" })
+        {
+            foreach (var click in new[] { 1, 2 })
+                table.Press(0, clickCount: click);
+            Assert.Equal(word, Title);
+        }
+    }
+
+    [Fact]
     public void Paid_letters_stay_and_nothing_is_paid_for_no_help()
     {
         var game = (CrosswordGame)table.Screen.Game;
