@@ -14,6 +14,7 @@ public sealed class PointerDispatcher
     private readonly Dictionary<int, List<Node>> entered = [];
     private long changesSeen;
     private Node? lastClicked;
+    private double lastClick;
 
     internal PointerDispatcher(World world) => this.world = world;
 
@@ -76,7 +77,9 @@ public sealed class PointerDispatcher
         if (button == PointerButton.Left)
             world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
-        happening.IsRepeated = pointer.ClickCount > 1 && happening.ClickTarget == lastClicked;
+        // The system counts slow double clicks, too, but only those of the mouse.
+        var isSoon = pointer.ClickCount > 1 || pointer.IsFinger && world.Clock.RealNow - lastClick < InputState.SlowDoubleClick;
+        happening.IsRepeated = isSoon && happening.ClickTarget == lastClicked;
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
         if (!happening.Down)
         {
@@ -184,7 +187,7 @@ public sealed class PointerDispatcher
         CancelPress(happening);
         if (click && target is not null && FindHandler<IPointerClick>(happening.Under, happening.Button) == target)
         {
-            lastClicked = target;
+            (lastClicked, lastClick) = (target, world.Clock.RealNow);
             Deliver<IPointerClick>(target, happening, static (handler, pointer) => handler.OnPointerClick(pointer));
         }
         if (happening is { Dragging: true, Dragged: { } dragged })

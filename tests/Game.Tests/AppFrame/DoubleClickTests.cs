@@ -68,15 +68,25 @@ public sealed class DoubleClickTests
     public void The_second_click_doesnt_take_back_the_first(string scene, string control)
     {
         AllScenes.Register();
-        Assert.Equal(Click(1), Click(2));
+        var once = Click(1, byFinger: false);
+        Assert.Equal(once, Click(2, byFinger: false));
+        Assert.Equal(once, Click(2, byFinger: true));
 
-        string Click(int times)
+        string Click(int times, bool byFinger)
         {
             using var driver = new Driver(world => world.LoadScene(scene));
             driver.StepSeconds(2);
             var place = driver.Find(control).Centre;
             for (var click = 1; click <= times; click++)
             {
+                if (byFinger)
+                {
+                    // Each touch is a new finger. Older hands are slower.
+                    driver.World.Input.PointerPressed(place, id: click);
+                    driver.World.Input.PointerReleased(place, id: click);
+                    driver.StepSeconds(0.4);
+                    continue;
+                }
                 driver.Press(place, clickCount: click);
                 driver.StepSeconds(0.2);
             }
