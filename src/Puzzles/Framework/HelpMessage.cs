@@ -6,7 +6,9 @@ namespace Gridwise.Puzzles.Framework;
 public sealed class HelpMessage : Component
 {
     private const float Gap = 36;
-    private const float DoubleClick = 0.4f;
+
+    /// <summary>The most seconds between the clicks of a double click, as on Windows.</summary>
+    private const float DoubleClick = 0.5f;
 
     private static readonly Vector2 Size = new(760, 284);
 

@@ -80,6 +80,7 @@ public sealed class HelpMessageTests
         driver.Press(agreed, clickCount: 2);
         driver.StepSeconds(1);
         driver.Press("check.errors");
+        driver.StepSeconds(0.4);
         driver.Press("check.errors");
         Assert.Equal(["check.errors", "check.errors"], helped);
 
