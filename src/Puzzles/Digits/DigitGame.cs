@@ -255,10 +255,18 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
 
     protected virtual void ShowCell(TModel model, int cell) => model.SetupCell(cell, Cells[cell]);
 
-    public override void MorePanelAppearing() => ClearSelection();
+    /// <summary>With the keyboard, the selection stays at the cursor, as the next digit has to appear there.</summary>
+    protected override bool KeepsSelection => ByKeys;
+
+    public override void MorePanelAppearing()
+    {
+        if (!KeepsSelection)
+            ClearSelection();
+    }
 
     protected override void ClearSelection()
     {
+        ByKeys = false;
         selected = Nothing;
         HilightAllOf = 0;
         penRemoveCrosshair = 0;

@@ -110,6 +110,23 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void Keys_mend_the_cell_under_the_cursor_after_a_look_for_errors_and_after_the_menu()
+    {
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.D1);
+        ((SudokuGame)table.Screen.Game).Clicked_CheckForErrors();
+        table.Player.Press(Key.D2);
+        Assert.Equal(2, table.Model.getCellNumber(2, 2));
+        table.Screen.Game.MorePanelAppearing();
+        table.Player.Press(Key.Backspace);
+        Assert.Equal(0, table.Model.getCellNumber(2, 2));
+        // After Escape, no cell looks selected, and digits are only highlighted.
+        Layers.Top!.GoBack();
+        table.Player.Press(Key.D2);
+        Assert.Equal((0, -1), (table.Model.getCellNumber(2, 2), table.Player.Find<SudokuBoard>().Cursor));
+    }
+
+    [Fact]
     public void Moving_an_enlarged_board_keeps_the_chosen_cell()
     {
         var game = (SudokuGame)table.Screen.Game;
