@@ -69,11 +69,13 @@ public sealed partial class WordSnakeGame
         plotPath(model);
     }
 
-    /// <summary>Ends the stroke. A path with several letters stays, and can be continued.</summary>
+    /// <summary>Ends the stroke. A path with several letters stays, and can be continued, also with the arrow keys.</summary>
     private void EndTouch()
     {
         if (Touching && Board.Traced.Count == 1)
             ClearPartialSnakePath();
+        else if (Touching)
+            LastCell = Board.Traced[^1];
         Touching = false;
     }
 

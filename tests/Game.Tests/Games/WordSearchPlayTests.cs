@@ -75,6 +75,16 @@ public sealed class WordSearchPlayTests : IDisposable
     }
 
     [Fact]
+    public void Arrow_keys_go_on_from_a_first_letter_that_was_clicked()
+    {
+        table.Press(22);
+        table.Player.Press(Key.Left);
+        Assert.Equal((22, 21), (Game.Board.Chosen!.Start, Game.Board.Chosen.End));
+        table.Player.Press(Key.Left);
+        Assert.Equal(["HEN"], Found);
+    }
+
+    [Fact]
     public void What_a_helper_shows_is_visible_on_an_enlarged_board()
     {
         Enlarge();

@@ -65,6 +65,16 @@ public sealed class WordSnakePlayTests : IDisposable
     }
 
     [Fact]
+    public void Keys_go_on_at_the_end_of_a_line_that_was_drawn()
+    {
+        table.Stroke(9, 8, 4);
+        // The first arrow key only shows the cursor.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Right, Key.Space, Key.Right, Key.Right])
+            table.Player.Press(key);
+        Assert.Equal(["BASIL"], Found);
+    }
+
+    [Fact]
     public void A_path_catches_up_with_a_pointer_that_has_cut_a_corner()
     {
         var input = table.Player.World.Input;
