@@ -23,6 +23,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>The cell whose letter was changed by this touch.</summary>
     private int tapped = Nothing;
 
+    /// <summary>The cells whose letters were typed since the cursor was last moved. Backspace goes back through them.</summary>
+    private readonly Stack<int> typed = [];
+
     public required CrossOutBoard Board { get; init; }
 
     // Set by the scene. Views for miniatures don't have these.
@@ -42,6 +45,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void ShowModel(PuzzleData_CrossOut model)
     {
+        typed.Clear();
         foreach (var cell in uiCells)
             cell.UpdateVisuals(model.Completed, false);
         Board.Repaint();
@@ -54,6 +58,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         if (Data(cell) is not { Locked: false } data)
             return;
+        typed.Clear();
         LastCell = tapped = cell;
         justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
         // The selected letter is always above the line. Tapping it again clears the selection.
@@ -135,26 +140,46 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
 
+    protected override void CursorMoved(int cell)
+    {
+        typed.Clear();
+        base.CursorMoved(cell);
+    }
+
     protected override void TakeKeys(InputState input)
     {
         if (input.WithControl)
             return;
-        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && CanStandOn(LastCell))
-            Keep(LastCell, uState.Not_Selected);
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            TakeBack();
         foreach (var letter in input.Typed.Select(char.ToUpperInvariant))
         {
-            if (!CanStandOn(LastCell))
+            // After a click, no cursor is visible, so a letter that isn't in the clicked cell belongs to the next one.
+            if (
+                !CanStandOn(LastCell)
+                || !ByKeys && Data(LastCell) is { UserSelection: not uState.Not_Selected } clicked && letter != clicked.cA && letter != clicked.cB
+            )
                 MoveOn();
             if (Data(LastCell) is not { Locked: false } data)
                 return;
             if (letter == data.cA || letter == data.cB)
             {
+                typed.Push(LastCell);
                 Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
                 MoveOn();
             }
             else if (char.IsAsciiLetter(letter))
                 Refuse();
         }
+    }
+
+    /// <summary>Opens the cell that was typed last, or otherwise the one with the cursor.</summary>
+    private void TakeBack()
+    {
+        if (typed.TryPop(out var last) && CanStandOn(last))
+            LastCell = Board.Cursor = last;
+        if (CanStandOn(LastCell))
+            Keep(LastCell, uState.Not_Selected);
     }
 
     /// <summary>Moves the cursor back to a letter that was undone, so that the player can type the other one.</summary>

@@ -105,6 +105,25 @@ public sealed class CrossOutPlayTests : IDisposable
     }
 
     [Fact]
+    public void Typing_goes_on_after_a_click_and_Backspace_goes_back_through_what_was_typed()
+    {
+        Tap(0, above: true);
+        table.Player.Type("itd");
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("l");
+        Assert.Equal(
+            [uState.A_Selected, uState.B_Selected, uState.A_Selected, uState.Not_Selected],
+            table.Model.Grid[..4].Select(static cell => cell!.UserSelection)
+        );
+        // After an arrow key, it opens the cell with the cursor.
+        table.Player.Press(Key.Left);
+        table.Player.Press(Key.Left);
+        table.Player.Press(Key.Backspace);
+        Assert.Equal(uState.Not_Selected, table.Model.Grid[1]!.UserSelection);
+    }
+
+    [Fact]
     public void Typing_goes_on_after_help()
     {
         table.Player.Type("w");
