@@ -85,6 +85,10 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             if (owner > 0 && !model.IsSettled(owner - 1))
             {
                 Sfx.Play("SelectLetter");
+                // The keyboard goes on from there, too.
+                LastCell = Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number == owner).MinBy(cell => Board.Distance(cell, LastCell));
+                if (ByKeys)
+                    Board.Cursor = LastCell;
                 Choose(model, owner);
             }
             else

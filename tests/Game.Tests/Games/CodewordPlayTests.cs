@@ -52,12 +52,16 @@ public sealed class CodewordPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_ring_of_the_arrows_goes_along_with_tab()
+    public void The_ring_of_the_arrows_goes_along_with_tab_and_with_a_letter_in_use()
     {
         var board = ((CodewordGame)table.Screen.Game).Board;
-        foreach (var key in new[] { Key.Right, Key.Tab, Key.Tab })
+        // The second N selects the number that has it.
+        foreach (var key in new[] { Key.Right, Key.Tab, Key.N, Key.Tab, Key.N })
         {
-            table.Player.Press(key);
+            if (key == Key.N)
+                table.Player.Type("n");
+            else
+                table.Player.Press(key);
             table.Player.StepSeconds(1);
             // The cursor's cell is coloured: a white one would have more blue.
             Assert.InRange(((CrosswordLetter)board[board.Cursor]).Ground.B, 0, 0.5f);
