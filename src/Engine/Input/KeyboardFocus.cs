@@ -133,6 +133,25 @@ public sealed class KeyboardFocus
         Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
     }
 
+    /// <summary>Call this when a screen has closed that will show something else the next time, so that its focused control doesn't get the focus back then.</summary>
+    public void Forget(Node screen)
+    {
+        left.RemoveAll(IsOnScreen);
+        if (current is null || !IsOnScreen(current))
+            return;
+        var wasVisible = Visible;
+        Set(null, false);
+        // What was focused before the screen has opened still gets the focus back.
+        Visible = wasVisible;
+
+        bool IsOnScreen(Node? node)
+        {
+            while (node is not null && node != screen)
+                node = node.Parent;
+            return node is not null;
+        }
+    }
+
     /// <summary>Remembers the focused control when a popup or another screen covers it, so that it gets the focus back later.</summary>
     private void RememberCovered()
     {

@@ -161,7 +161,8 @@ public sealed partial class ScreenTransitions
     {
         screen_ActiveGame = null;
         Deactivate(game.Node);
-        puzzleGames?.TurnOffMenuMorePanel();
+        World.Focus.Forget(puzzleGames!.Node);
+        puzzleGames.TurnOffMenuMorePanel();
     }
 
     private Wait FadeGame(bool visible, bool takesMoves)

@@ -57,4 +57,24 @@ public sealed class ByEnterAloneTests
         driver.Press(usual == 0 ? Key.Right : Key.Left);
         Assert.Equal(choices[usual == 0 ? 1 : usual - 1].Node, driver.World.Focus.Current);
     }
+
+    /// <summary>Otherwise, Space would leave the puzzle, where it usually changes the pen or the direction.</summary>
+    [Fact]
+    public void A_puzzle_doesnt_begin_on_the_button_with_which_the_last_one_was_left()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.OpenLastCell(Magazine.Month, 13);
+        while (driver.World.Focus.Current?.Name != "back")
+            driver.Press(Key.Tab);
+        driver.Press(Key.Enter);
+        driver.StepSeconds(2);
+        Assert.Equal(GameState.STATE.ShowingDailyPage, GameState.currentState);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space])
+        {
+            driver.Press(key);
+            driver.StepSeconds(2);
+            Assert.Equal(GameState.STATE.ShowingPuzzle, GameState.currentState);
+        }
+    }
 }
