@@ -85,9 +85,13 @@ public sealed class PhraseTilesTests
         driver.Press(Key.Backspace);
         driver.Step(2);
         Assert.All(held.Placed, Assert.Null);
-        driver.Type("OWL");
-        driver.Step(2);
+        // A click on another slot drops what was typed for this one. After the last slot, the first open one is next.
+        driver.Type("O");
+        driver.Press(board.Rect.FromDrawing(board.MiddleOfSlot(1)));
         driver.Type("FLY");
+        driver.Step(2);
+        Assert.Equal([null, "FLY"], held.Placed);
+        driver.Type("OWL");
         driver.Step(2);
         Assert.True(GameSaveManager.GetEventSaves()[Id]);
         var coins = GameSaveManager.Coins;

@@ -196,7 +196,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         var slot = SlotAt(finger);
         if (slot >= 0)
         {
-            cursor = slot;
+            Game.Choose(slot);
             if (held.Placed[slot] is { } placed)
             {
                 Game.Lift(slot);

@@ -43,6 +43,9 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         Refresh();
     }
 
+    /// <summary>Selects the slot for typed letters. Letters that were typed for another one, but aren't a whole tile yet, are dropped.</summary>
+    public void Choose(int slot) => (Board.Cursor, Board.Written) = (slot, written = "");
+
     public void Clicked_ClaimReward() => ShowReward();
 
     protected override bool MayClose
@@ -90,12 +93,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
             TakeBack();
     }
 
-    private void MoveCursor(int by)
-    {
-        written = "";
-        Board.Cursor = Math.Clamp(Board.Cursor + by, 0, Held.TileLetters.Count - 1);
-        Board.Written = written;
-    }
+    private void MoveCursor(int by) => Choose(Math.Clamp(Board.Cursor + by, 0, Held.TileLetters.Count - 1));
 
     /// <summary>Adds a typed letter. Once the slot's length is reached, the tile with these letters is placed, if the player has it.</summary>
     private void Write(char letter)
@@ -103,7 +101,10 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         if (!char.IsAsciiLetterOrDigit(letter))
             return;
         if (Board.Cursor < 0 || Held.Placed[Board.Cursor] is not null)
-            Board.Cursor = Array.FindIndex(Held.Placed, Math.Max(0, Board.Cursor), static letters => letters is null);
+        {
+            var next = Array.FindIndex(Held.Placed, Math.Max(0, Board.Cursor), static letters => letters is null);
+            Choose(next < 0 ? Array.IndexOf(Held.Placed, null) : next);
+        }
         if (Board.Cursor < 0)
             return;
         written += letter;
