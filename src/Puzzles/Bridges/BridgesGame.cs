@@ -117,9 +117,15 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     protected override void MoveCursor(int x, int y)
     {
         var input = World.Input;
+        // An island that was clicked is where the keyboard goes on.
+        if (firstClickedCell >= 0)
+        {
+            ByKeys = true;
+            LastCell = Board.Cursor = firstClickedCell;
+            ClearSelection();
+        }
         if (!CursorShows || !input.WithShift && !input.WithControl)
         {
-            ClearSelection();
             base.MoveCursor(x, y);
             return;
         }

@@ -133,6 +133,17 @@ public sealed class BridgesPlayTests : IDisposable
     }
 
     [Fact]
+    public void Arrows_go_on_from_an_island_that_was_clicked()
+    {
+        Tap(A);
+        table.Player.Press(Key.Right, Key.Shift);
+        Assert.Equal((1, A), (table.Model.Board.Count, Game.Board.Cursor));
+        Tap(A);
+        table.Player.Press(Key.Down);
+        Assert.Equal(D, Game.Board.Cursor);
+    }
+
+    [Fact]
     public void Help_finds_errors_first_and_is_paid_for_what_it_did()
     {
         Draw(D, E);
