@@ -83,6 +83,12 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     public void OnKeyDown(KeyEvent key)
     {
         key.Passed = !IsPlaying || World.Focus.Current != Node || !Take(key);
+        // A helper's explanation closes by itself for all other keys.
+        if (
+            !key.Passed
+            && Helpers.Select(static helper => helper.Get<HelpMessage>()).FirstOrDefault(static message => message?.IsExplaining == true) is { } open
+        )
+            open.HideMessage();
     }
 
     /// <summary>Letters and words are also chosen by dragging.</summary>

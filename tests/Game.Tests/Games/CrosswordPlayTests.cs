@@ -289,6 +289,21 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal(game.Node, table.Player.World.Focus.Current);
     }
 
+    /// <summary>The explanation covers the keys.</summary>
+    [Theory]
+    [InlineData(Key.Backspace)]
+    [InlineData(Key.Tab)]
+    public void A_helpers_explanation_closes_when_the_player_goes_on_by_key(Key key)
+    {
+        table.Player.Type("S");
+        table.Player.Press(((CrosswordGame)table.Screen.Game).helpButton_RevealNextLetter!);
+        table.Player.StepSeconds(1);
+        Assert.NotNull(table.Player.TryFind("Use it"));
+        table.Player.Press(key);
+        table.Player.StepSeconds(1);
+        Assert.Null(table.Player.TryFind("Use it"));
+    }
+
     [Fact]
     public void The_word_in_which_a_typed_letter_begins_is_lit()
     {
