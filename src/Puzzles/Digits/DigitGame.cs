@@ -74,6 +74,9 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         // With the keyboard, only select the cell under the cursor, as typed digits have to appear there.
         if (cell.IsFixed())
             selected = passes && !ByKeys ? before : Nothing;
+        // The arrow keys go on from the selection.
+        if (selected >= 0)
+            LastCell = selected;
         SoundChosen();
         UpdateUI();
     }

@@ -52,8 +52,10 @@ public sealed class CrossSumPlayTests : IDisposable
         game.Clicked_Cell(8);
         game.Clicked_Pen(2);
         Assert.Equal((2, 8), (model.getCellNumber(0, 0), model.getCellNumber(2, 2)));
-        // A digit typed on a given cell isn't entered anywhere else.
+        // The arrow keys go on from the selection, too. A digit typed on a given cell isn't entered anywhere else.
+        easy.Player.Press(Key.Left);
         easy.Player.Press(Key.Up);
+        Assert.Equal(8, game.Board.Cursor);
         easy.Player.Press(Key.D7);
         Assert.Equal(2, model.getCellNumber(0, 0));
     }
