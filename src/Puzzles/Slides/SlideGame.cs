@@ -315,6 +315,9 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.Grid.IsLetter(cell) && !model.IsFixed(cell);
 
+    /// <summary>The cursor also counts as visible on a selected cell that was clicked, so that the first arrow key moves from there.</summary>
+    protected override bool CursorShows => base.CursorShows || activeCell >= 0;
+
     protected override void CursorMoved(int cell) => ChooseByHand(cell);
 
     private void ChooseByHand(int cell)

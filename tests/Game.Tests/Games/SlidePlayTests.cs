@@ -55,6 +55,15 @@ public sealed class SlidePlayTests : IDisposable
     }
 
     [Fact]
+    public void The_first_arrow_after_a_click_leads_on()
+    {
+        quote.Press(0);
+        quote.Player.Press(Key.Right);
+        quote.Player.Type("e");
+        Assert.Equal([1], Filled(quote.Model));
+    }
+
+    [Fact]
     public void Taps_lead_along_the_word_and_a_double_tap_takes_back()
     {
         var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
