@@ -97,11 +97,14 @@ public sealed partial class DailyPageScreen
 
     protected override void OnFrame()
     {
-        if (!totallyVisible || !canvasGroup.BlocksHits)
+        var back = World.Input.WasPressed(Key.Left) || World.Input.WasPressed(Key.PageUp);
+        var forward = World.Input.WasPressed(Key.Right) || World.Input.WasPressed(Key.PageDown);
+        // In an open menu, these keys aren't meant for the page.
+        if (!back && !forward || !totallyVisible || !canvasGroup.BlocksHits || !Layers.PlayerIsFree)
             return;
-        if (World.Input.WasPressed(Key.Left) || World.Input.WasPressed(Key.PageUp))
+        if (back)
             TurnBack();
-        else if (World.Input.WasPressed(Key.Right) || World.Input.WasPressed(Key.PageDown))
+        else
             TurnForward();
     }
 

@@ -117,6 +117,11 @@ public class PageTests
         // The player can begin in one direction and turn in the other.
         driver.Drag(new(middle - 500, 1000), new(middle - 700, 1000), new(middle + 650, 1000));
         Settle(10);
+        // Behind an open menu, the page stays.
+        driver.Press("menu");
+        driver.Press(Key.Left);
+        driver.StepSeconds(1);
+        Assert.Equal(10, DailyPageScreen.ActivePage!.PageNumber);
         driver.AssertNoErrors();
 
         void Settle(int pageNumber)
