@@ -142,9 +142,9 @@ public sealed partial class WordSearchGame
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys)
-            return;
-        if (input.WasPressed(Key.Space))
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+            Drop();
+        else if (ByKeys && input.WasPressed(Key.Space))
         {
             if (Board.Chosen is not null)
                 Drop();
@@ -152,7 +152,5 @@ public sealed partial class WordSearchGame
                 Begin(LastCell);
             justFound = false;
         }
-        else if (input.WasPressed(Key.Backspace))
-            Drop();
     }
 }

@@ -166,11 +166,10 @@ public sealed partial class WordSnakeGame
 
     protected override void TakeKeys(InputState input)
     {
-        if (!ByKeys)
-            return;
-        if (input.WasPressed(Key.Backspace))
+        // Backspace also takes away a line that was drawn with the mouse.
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
             ClearPartialSnakePath();
-        else if (!input.WasPressed(Key.Space))
+        else if (!ByKeys || !input.WasPressed(Key.Space))
             return;
         else if (Touching)
             EndTouch();

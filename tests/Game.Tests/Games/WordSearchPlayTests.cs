@@ -75,8 +75,11 @@ public sealed class WordSearchPlayTests : IDisposable
     }
 
     [Fact]
-    public void Arrow_keys_go_on_from_a_first_letter_that_was_clicked()
+    public void Keys_let_go_of_a_first_letter_that_was_clicked_or_go_on_from_there()
     {
+        table.Press(3);
+        table.Player.Press(Key.Backspace);
+        Assert.Null(Game.Board.Chosen);
         table.Press(22);
         table.Player.Press(Key.Left);
         Assert.Equal((22, 21), (Game.Board.Chosen!.Start, Game.Board.Chosen.End));

@@ -65,8 +65,11 @@ public sealed class WordSnakePlayTests : IDisposable
     }
 
     [Fact]
-    public void Keys_go_on_at_the_end_of_a_line_that_was_drawn()
+    public void Keys_take_away_a_line_that_was_drawn_or_go_on_at_its_end()
     {
+        table.Stroke(0, 1, 2);
+        table.Player.Press(Key.Backspace);
+        Assert.Empty(Game.Board.Traced);
         table.Stroke(9, 8, 4);
         // The first arrow key only shows the cursor.
         foreach (var key in (ReadOnlySpan<Key>)[Key.Right, Key.Space, Key.Right, Key.Right])
