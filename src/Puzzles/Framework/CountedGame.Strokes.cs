@@ -127,10 +127,7 @@ public abstract partial class CountedGame<TModel, TCell>
             DoubleClicked_Cell(LastCell);
         }
         else if (input.WasPressed(Key.Enter))
-        {
-            Clicked_Number(LastCell / Board.Columns);
-            Clicked_Number(Board.Rows + LastCell % Board.Columns);
-        }
+            FillRest(LastCell / Board.Columns, Board.Rows + LastCell % Board.Columns);
     }
 
     protected override void OnFrame()

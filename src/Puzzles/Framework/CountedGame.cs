@@ -44,19 +44,28 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
     protected virtual bool MayMark(TModel model, int cell, Mark mark, bool moving) => true;
 
     /// <summary>If a line has all its pieces, marks its blank cells as empty.</summary>
-    public void Clicked_Number(int line)
+    public void Clicked_Number(int line) => FillRest(line);
+
+    /// <summary>Fills the rest of these lines, as far as they have all their pieces, in a single undo step.</summary>
+    private void FillRest(params ReadOnlySpan<int> lines)
     {
         if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted || !FillsLines(model))
             return;
-        if (CountOf(model, line) is LineCount.Met)
+        var fills = false;
+        foreach (var line in lines)
         {
-            model.AddUndo(false);
+            if (CountOf(model, line) is not LineCount.Met)
+                continue;
+            if (!fills)
+                model.AddUndo(false);
+            fills = true;
             var delay = 0f;
             foreach (var cell in Board.CellsOf(line).Reverse())
                 if (MarkOf(model, cell) == Mark.Blank && SetMark(model, cell, Mark.Empty, delay + FillStep))
                     delay += FillStep;
-            Sfx.Play("SelectLetter");
         }
+        if (fills)
+            Sfx.Play("SelectLetter");
         AfterMark(model, LastCell);
     }
 

@@ -53,6 +53,16 @@ public sealed class ArmadaPlayTests : IDisposable
         Assert.True(Game.announcedCompleted);
     }
 
+    [Fact]
+    public void Enter_fills_both_lines_of_the_cursor_and_undo_takes_that_back_at_once()
+    {
+        var before = Shown();
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Left, Key.Left, Key.Enter])
+            table.Player.Press(key);
+        Assert.Equal(".~..." + ".<..." + "~~~~~" + ".~...", Shown());
+        Assert.Equal([before], table.UndoAll(Shown));
+    }
+
     /// <summary>Many people double-click everything. A quick click on the next cell counts, too.</summary>
     [Fact]
     public void A_double_click_marks_a_blank_cell_and_clears_any_mark()
