@@ -20,14 +20,14 @@ public sealed partial class PictureCrossGame
     {
         if (Model is not { } model || helpButton_HelpMe is not { } helper)
             return;
-        if (HasToMend(model, Clicked_CheckForErrors) || !CanPay(helper, out var cost))
+        if (HasToMend(model, Clicked_CheckForErrors))
             return;
         if (HighlighterHelpers_Active(out _) > 0)
         {
             Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, "helpme.available", 0);
             Ask(PopupController.Instance?.ShowPictureCrossHelpAvailable());
         }
-        else if (FindHint() is { } hint)
+        else if (CanPay(helper, out var cost) && FindHint() is { } hint)
         {
             model.Notes.Add((PuzzleNote.LineExplained, (byte)Columns.Concat(Rows).ToList().IndexOf(hint.Strip)));
             model.ForceSave();

@@ -1,9 +1,12 @@
 using System.Numerics;
 using Gridwise.Engine;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Puzzles.PictureCross;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -239,6 +242,23 @@ public sealed class PictureCrossPlayTests : IDisposable
         Assert.True(Model.Undo());
         game.RedoUndoDone();
         Assert.True(game.HighlighterHelpers_Active(out allFree) > 0 && !allFree);
+    }
+
+    [Fact]
+    public void Whoever_spends_his_last_coins_on_a_line_is_offered_its_step_and_no_coins()
+    {
+        Play(Puzzle(Arrow));
+        var (player, game) = (table!.Player, (PictureCrossGame)table.Screen.Game);
+        AllScenes.Register();
+        player.World.LoadScene("Puzzle Data");
+        PuzzleDataManager.instance!.LoadData();
+        var popups = PopupsScene.BuildFirst(player.World.Show(Node.Filling("Popups")));
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.PictureCross, 1);
+        GameSaveManager.UpdateCurrency_Remote(PuzzleDataManager.instance.GetConfigInt(PuzzleType.PictureCross, "HelperCostText"), 0);
+        game.Clicked_HelpMe();
+        Assert.Equal(0, GameSaveManager.Coins);
+        game.Clicked_HelpMe();
+        Assert.Equal(PopupController.WhichPopup.PictureCrossHelpAvailable, popups.GetActivePopup()?.type);
     }
 
     /// <summary>Otherwise, the player would have to pay for the same line again.</summary>
