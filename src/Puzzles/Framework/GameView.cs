@@ -252,7 +252,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer
             return;
         if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor))
             InkChanged(model);
-        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts))
+        // Help is no longer free once another computer has solved a puzzle of this kind.
+        if ((whatsChanged & (GameSaveManager.SettingsChanged.HelperCosts | GameSaveManager.SettingsChanged.Stats)) != 0)
             UpdateHelperCosts();
     }
 

@@ -8,6 +8,8 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
+using Gridwise.Press.Database;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Ui;
@@ -294,6 +296,29 @@ public sealed class OpenTogetherTests : IDisposable
             HandOn(computer);
         }
         Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
+    }
+
+    /// <summary>Help is only free in the first puzzle of a kind. What the open one charges has to be on its buttons.</summary>
+    [Fact]
+    public void Help_shows_its_price_once_a_puzzle_of_this_kind_is_solved_on_the_other_computer()
+    {
+        const int price = 20;
+        Desk.World.Enter();
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_int VALUES (?, 'SolveCellCost', ?)", (int)PuzzleType.Sudoku, price);
+        PuzzleDataManager.instance.reloadConfig();
+        deskMagazine.OpenLastCell(Magazine.Month, 13);
+        var help = Desk.FindAll<HelpButton>().Single(static help => help.CostKey == "SolveCellCost");
+        Assert.Equal("Free", help.Price.Value);
+        var other = ScreenTransitions.instance!.screenActivePuzzleID == FirstPuzzle ? SecondPuzzle : FirstPuzzle;
+
+        Lap.World.Enter();
+        PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, other, true);
+        HandOn(Lap);
+
+        Desk.World.Enter();
+        Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 1, 60, "the count");
+        Desk.StepSeconds(1);
+        Assert.Equal($"-{price}", help.Price.Value);
     }
 
     /// <summary>The page shows the puzzle in small, so the game has loaded it, and merges whatever the other computer sends.</summary>
