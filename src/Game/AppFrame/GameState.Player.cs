@@ -31,7 +31,7 @@ public sealed partial class GameState
 
         GameSaveManager.SecondPassed.Listen(this, static () => Screens?.screen_ActiveGame?.Tick());
         GameSaveManager.BoostEnded.Listen(this, static () => Screens?.screen_HUB?.challenges.BoostEnded());
-        GameSaveManager.OptionsChanged.Listen(this, static changed => Screens?.canvas?.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed));
+        GameSaveManager.OptionsChanged.Listen(this, TellGames);
         GameSaveManager.Message.Listen(this, static message => MessageQueue.Enqueue(message.Title, message.Text));
         Statistics.PuzzleCounted.Listen(this, AppsFlyerAssistant.RecordPuzzleComplete);
         Statistics.PointsCounted.Listen(this, static () =>
@@ -49,6 +49,7 @@ public sealed partial class GameState
         PuzzleDataManager.SettingsCame.Listen(this, PuzzleEvents.ContentChanged);
         PuzzleDataManager.SettingsCame.Listen(this, static () => Screens?.notices?.ContentChanged());
         PuzzleDataManager.SettingsCame.Listen(this, Gifts.ContentChanged);
+        PuzzleDataManager.SettingsCame.Listen(this, static () => TellGames(GameSaveManager.SettingsChanged.HelperCosts));
         ManageIssues.Replaced.Listen(this, static print =>
         {
             if (DailyPageScreen.ActiveIssue == print.Older)
@@ -66,6 +67,8 @@ public sealed partial class GameState
                 Screens?.ShowIssueUpdating(!open.HasDate);
         });
     }
+
+    private static void TellGames(GameSaveManager.SettingsChanged changed) => Screens?.canvas?.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed);
 
     private static void SaveHasOpened()
     {
@@ -89,7 +92,7 @@ public sealed partial class GameState
             Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
         if (changed.HasFlag(GameSaveManager.SettingsChanged.SoundFXVolume))
             Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
-        Screens?.canvas.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed);
+        TellGames(changed);
         if (changed != GameSaveManager.SettingsChanged.Nothing)
             Screens?.screen_HUB?.RemotelyUpdated();
     }
