@@ -40,12 +40,12 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         uiCells = [.. model.Grid.Select(static cell => new CrossOutUICell(cell))];
         Board.ShowGrid(uiCells, model.Width, model.Height);
+        typed.Clear();
         LastCell = Array.FindIndex(uiCells, static cell => cell.Data is not null);
     }
 
     protected override void ShowModel(PuzzleData_CrossOut model)
     {
-        typed.Clear();
         foreach (var cell in uiCells)
             cell.UpdateVisuals(model.Completed, false);
         Board.Repaint();
@@ -173,11 +173,16 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         }
     }
 
-    /// <summary>Opens the cell that was typed last, or otherwise the one with the cursor.</summary>
+    /// <summary>Opens the last typed cell that still has its letter, or if there is none, the one with the cursor.</summary>
     private void TakeBack()
     {
-        if (typed.TryPop(out var last) && CanStandOn(last))
+        while (typed.TryPop(out var last))
+        {
+            if (Data(last) is not { Locked: false, UserSelection: not uState.Not_Selected })
+                continue;
             LastCell = Board.Cursor = last;
+            break;
+        }
         if (CanStandOn(LastCell))
             Keep(LastCell, uState.Not_Selected);
     }

@@ -147,6 +147,11 @@ public sealed class CrossOutPlayTests : IDisposable
         table.Screen.RedoUndoDone();
         table.Player.Type("i");
         Assert.Equal([uState.A_Selected, uState.B_Selected], table.Model.Grid[..2].Select(static cell => cell!.UserSelection));
+        // Backspace goes on with the letter before the one that was undone.
+        Assert.True(table.Model.Undo());
+        table.Screen.RedoUndoDone();
+        table.Player.Press(Key.Backspace);
+        Assert.Equal([uState.Not_Selected, uState.Not_Selected], table.Model.Grid[..2].Select(static cell => cell!.UserSelection));
     }
 
     private string Message => ((CrossOutGame)table.Screen.Game).Message!.Value;
