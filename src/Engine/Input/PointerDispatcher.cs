@@ -77,9 +77,12 @@ public sealed class PointerDispatcher
         if (button == PointerButton.Left)
             world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
+        // A press elsewhere ends a double click, even if that finger is still down when the next one arrives.
+        if (happening.ClickTarget != lastClicked)
+            lastClicked = null;
         // The system counts slow double clicks, too, but only those of the mouse.
         var isSoon = pointer.ClickCount > 1 || pointer.IsFinger && world.Clock.RealNow - lastClick < InputState.SlowDoubleClick;
-        happening.IsRepeated = isSoon && happening.ClickTarget == lastClicked;
+        happening.IsRepeated = isSoon && lastClicked is not null;
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
         if (!happening.Down)
         {

@@ -89,6 +89,23 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([1, 2, 3], table.Model.getCellPencils(1, 1));
     }
 
+    /// <summary>With two hands, one is still on the board when the other presses the same key again.</summary>
+    [Fact]
+    public void A_digit_counts_for_each_cell_however_fast_two_hands_are()
+    {
+        var input = table.Player.World.Input;
+        var key = table.Player.Find("Pencil 2").Centre;
+        Press(1, 1);
+        input.PointerPressed(key, id: 1);
+        input.PointerReleased(key, id: 1);
+        input.PointerPressed(table.Middle(10), id: 2);
+        input.PointerPressed(key, id: 3);
+        input.PointerReleased(key, id: 3);
+        table.Player.Step();
+        Assert.Equal([2], table.Model.getCellPencils(1, 1));
+        Assert.Equal([2], table.Model.getCellPencils(2, 2));
+    }
+
     [Fact]
     public void A_digit_that_needs_Shift_is_no_pencil_mark()
     {
