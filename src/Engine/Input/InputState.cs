@@ -15,7 +15,7 @@ public sealed class InputState
     private const int LongClosed = 30;
 
     /// <summary>The most seconds between the clicks of a slow double click.</summary>
-    internal const double SlowDoubleClick = 0.5;
+    public const double SlowDoubleClick = 0.5;
 
     private readonly World world;
     private readonly List<InputEvent> waiting = [];

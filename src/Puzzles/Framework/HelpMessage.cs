@@ -7,9 +7,6 @@ public sealed class HelpMessage : Component
 {
     private const float Gap = 36;
 
-    /// <summary>The most seconds between the clicks of a double click, as on Windows.</summary>
-    private const float DoubleClick = 0.5f;
-
     private static readonly Vector2 Size = new(760, 284);
 
     private double lastHelp = double.MinValue;
@@ -42,7 +39,7 @@ public sealed class HelpMessage : Component
         else if (!Bubble.MessageBox.Active || Bubble.Message.Value != Words)
             ShowMessage();
         // The second press of a double click mustn't hide the message before it can be read.
-        else if (Clock.UnscaledNow - shownAt >= DoubleClick)
+        else if (Clock.UnscaledNow - shownAt >= InputState.SlowDoubleClick)
         {
             Sfx.Play("ButtonBack");
             Bubble.Hide();
@@ -99,7 +96,7 @@ public sealed class HelpMessage : Component
     /// <summary>Runs the helper. The second press of a double click is ignored, so that it doesn't cost twice.</summary>
     private void Help()
     {
-        if (Clock.UnscaledNow - lastHelp < DoubleClick)
+        if (Clock.UnscaledNow - lastHelp < InputState.SlowDoubleClick)
             return;
         lastHelp = Clock.UnscaledNow;
         Bubble.Hide();
