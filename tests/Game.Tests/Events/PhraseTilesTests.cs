@@ -85,6 +85,14 @@ public sealed class PhraseTilesTests
         driver.Press(Key.Backspace);
         driver.Step(2);
         Assert.All(held.Placed, Assert.Null);
+        // Backspace takes back a tile that was placed with the mouse, and not the letters typed there before.
+        driver.Type("O");
+        driver.Press(tile);
+        driver.Step(2);
+        Assert.NotNull(held.Placed[0]);
+        driver.Press(Key.Backspace);
+        driver.Step(2);
+        Assert.All(held.Placed, Assert.Null);
         // A click on another slot drops what was typed for this one. After the last slot, the first open one is next.
         driver.Type("O");
         driver.Press(board.Rect.FromDrawing(board.MiddleOfSlot(1)));

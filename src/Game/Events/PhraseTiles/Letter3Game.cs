@@ -5,8 +5,6 @@ namespace Gridwise.Events.PhraseTiles;
 /// <summary>The screen on which the tiles of a fact are put in order, by dragging them or by typing the fact.</summary>
 public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
 {
-    private string written = "";
-
     // Set by the scene.
     public Letter3Board Board { get; set; } = null!;
     public Text Question { get; set; } = null!;
@@ -31,6 +29,9 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         var lands = Held.IsDropPermitted(letters, slot);
         if (lands)
             Held.PutLettersOnBoard(letters, slot);
+        // The tile covers what was typed there.
+        if (lands && slot == Board.Cursor)
+            Choose(slot);
         Sfx.Play(lands ? "SelectWord" : "SelectLetter");
         Refresh();
     }
@@ -44,7 +45,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     }
 
     /// <summary>Selects the slot for typed letters. Letters that were typed for another one, but aren't a whole tile yet, are dropped.</summary>
-    public void Choose(int slot) => (Board.Cursor, Board.Written) = (slot, written = "");
+    public void Choose(int slot) => (Board.Cursor, Board.Written) = (slot, "");
 
     public void Clicked_ClaimReward() => ShowReward();
 
@@ -63,7 +64,6 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     {
         claimReward.Set(false);
         claimReward.Node.Active = false;
-        written = "";
         Held.MergedWithCloud = false;
         Board.Show(Held);
         Refresh();
@@ -107,34 +107,31 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         }
         if (Board.Cursor < 0)
             return;
-        written += letter;
-        if (written.Length == Held.TileLetters[Board.Cursor].Length)
+        Board.Written += letter;
+        var (letters, slot) = (Board.Written, Board.Cursor);
+        if (letters.Length < Held.TileLetters[slot].Length)
+            return;
+        Board.Written = "";
+        if (!Held.TilesWaitingToBePlaced.Contains(letters))
         {
-            var (letters, slot) = (written, Board.Cursor);
-            written = "";
-            if (Held.TilesWaitingToBePlaced.Contains(letters))
-            {
-                Drop(letters, slot);
-                if (slot + 1 < Held.TileLetters.Count)
-                    Board.Cursor = slot + 1;
-            }
-            else
-                Sfx.Play("PuzzleIncorrectWord");
+            Sfx.Play("PuzzleIncorrectWord");
+            return;
         }
-        Board.Written = written;
+        Drop(letters, slot);
+        if (slot + 1 < Held.TileLetters.Count)
+            Board.Cursor = slot + 1;
     }
 
     private void TakeBack()
     {
-        if (written.Length > 0)
-            written = written[..^1];
+        if (Board.Written.Length > 0)
+            Board.Written = Board.Written[..^1];
         else if (Board.Cursor >= 0)
         {
             if (Held.Placed[Board.Cursor] is null && Board.Cursor > 0)
                 Board.Cursor--;
             Lift(Board.Cursor);
         }
-        Board.Written = written;
     }
 
     /// <summary>Shows the progress, and in an empty tray a text about it.</summary>
