@@ -257,7 +257,8 @@ internal sealed class RestlessHands : IDisposable
     private void GoOn()
     {
         var tile = DailyPageScreen.ActivePageView?.ActivePanels.FirstOrDefault(static tile => tile.PuzzleID == Puzzle);
-        if (Layers.AwaitAnswer && new[] { "Play for", "Hard", "Play", "Play again", "Continue" }.FirstOrDefault(Driver.CanPress) is { } answer)
+        // A reward may also offer to play its event, which only leads back here.
+        if (Layers.AwaitAnswer && new[] { "Play for", "Hard", "Continue", "Play", "Play again" }.FirstOrDefault(Driver.CanPress) is { } answer)
             Driver.Press(answer);
         else if (GameState.currentState == GameState.STATE.ShowingHUB && Layers.PlayerIsFree)
             ScreenTransitions.instance!.ShowPage(PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!, Places.Today);
