@@ -84,11 +84,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     {
         key.Passed = !IsPlaying || World.Focus.Current != Node || !Take(key);
         // A helper's explanation closes by itself for all other keys.
-        if (
-            !key.Passed
-            && Helpers.Select(static helper => helper.Get<HelpMessage>()).FirstOrDefault(static message => message?.IsExplaining == true) is { } open
-        )
-            open.HideMessage();
+        if (!key.Passed)
+            Helpers.Select(static helper => helper.Get<HelpMessage>()).FirstOrDefault(static message => message?.IsExplaining == true)?.HideMessage();
     }
 
     /// <summary>Letters and words are also chosen by dragging.</summary>
