@@ -170,6 +170,36 @@ public sealed class WordStackTests
         Vector2[] Row(int row) => [.. Enumerable.Range(0, 3).Select(column => board.Rect.FromDrawing(board.PlaceOf(column, row)))];
     }
 
+    /// <summary>CAT lies on TOAD. With the CA from before the click, the T of TOAD would take CAT.</summary>
+    [Fact]
+    public void Letters_typed_before_a_click_or_into_the_help_find_no_word()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var held = new WordStackEvent();
+        var words = new[] { "TOAD", "CAT" }.Select(static (word, row) => (word, word.Select((_, column) => (column, row)).ToArray())).ToArray();
+        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 4, 2, words), 0);
+        held.Puzzles.Add(puzzle);
+        puzzle.RevealBlocks();
+        held.Play(puzzle);
+        driver.StepSeconds(1);
+        var board = driver.Find<StackBoard>();
+        driver.Type("CA");
+        driver.Press(board.Rect.FromDrawing(board.PlaceOf(3, 0)));
+        driver.Type("TOAD");
+        Assert.Equal(["C", "A", "T"], puzzle.PlayerGrid.Columns);
+        driver.StepSeconds(2);
+        driver.Find<WordStackGame>().Clicked_Info();
+        driver.StepSeconds(1);
+        driver.Type("CAT");
+        Assert.Equal(1, puzzle.WordsFound);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        driver.Type("CAT");
+        Assert.True(puzzle.Completed);
+        driver.AssertNoErrors();
+    }
+
     /// <summary>The letters of DOG never become adjacent, whatever is found first.</summary>
     [Fact]
     public void A_stack_without_a_way_on_begins_again()

@@ -166,6 +166,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         if (drawing is { Dragging: true } && chosen.Count > 1 || !Game.CanDraw || SeenAt(finger) is not { } first)
             return;
         drawing = pointer;
+        Game.DropWritten();
         SetChosen([first]);
         Sfx.Play("SelectLetter");
     }

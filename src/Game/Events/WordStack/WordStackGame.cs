@@ -75,6 +75,9 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         return true;
     }
 
+    /// <summary>Called when the player selects letters by pointer, or the stack begins again. Letters typed before that no longer count.</summary>
+    public void DropWritten() => written = "";
+
     /// <summary>Shows the selected letters in place of the instructions, which disappear for good after the first word.</summary>
     public void ChosenChanged()
     {
@@ -103,6 +106,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Sfx.Play("SelectPuzzle");
         activePuzzle.Restart();
         Held.Changed();
+        DropWritten();
         Board.Show(activePuzzle);
         OfferHelp();
     }
@@ -136,6 +140,9 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         if (!CanDraw)
             return;
         Instructions.Rect.Shift = new(-RoomForHelp * Curve.Ease(animateNeedHelp.Progress), 0);
+        // In a tall window, the help covers the stack.
+        if (!World.Input.HasKeys || !World.Pointers.IsReachable(gameView))
+            return;
         foreach (var letter in World.Input.Typed)
             Write(char.ToUpperInvariant(letter));
         if (written.Length > 0 && World.Input.WasPressed(Key.Backspace))
