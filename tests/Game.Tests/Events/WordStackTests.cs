@@ -200,6 +200,28 @@ public sealed class WordStackTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>The button can't be pressed again while it leaves. After the next word, it returns.</summary>
+    [Fact]
+    public void A_double_click_on_the_hint_marks_a_single_word()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var held = new WordStackEvent();
+        var words = new[] { "CAT", "DOG", "EMU" }.Select(static (word, row) => (word, new[] { (0, row), (1, row), (2, row) })).ToArray();
+        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 3, 3, words), 0);
+        held.Puzzles.Add(puzzle);
+        puzzle.RevealBlocks();
+        held.Play(puzzle);
+        for (var hint = 0; hint < 2; hint++)
+        {
+            driver.StepSeconds(38);
+            Assert.True(driver.CanPress("Need a hint?"));
+            driver.Press("Need a hint?");
+            Assert.False(driver.CanPress("Need a hint?"));
+            driver.Type(puzzle.Words[hint]);
+        }
+    }
+
     /// <summary>The letters of DOG never become adjacent, whatever is found first.</summary>
     [Fact]
     public void A_stack_without_a_way_on_begins_again()

@@ -92,6 +92,8 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     /// <summary>Marks the first letter of one of the words that can be found now.</summary>
     public void Clicked_NeedHelp()
     {
+        // The second click of a double click would meet the button on its way out.
+        needHelpButton.Interactable = false;
         animateNeedHelp.Close();
         Stop(offerHelp);
         if (activePuzzle.FindWords() is not { Count: > 0 } words)
@@ -223,6 +225,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         {
             yield return Wait.Seconds(HelpAfter);
             yield return Wait.Until(() => !Board.IsBusy);
+            needHelpButton.Interactable = true;
             animateNeedHelp.Open();
         }
     }
