@@ -77,6 +77,14 @@ public sealed class PhraseTilesTests
         driver.Press(slot);
         driver.Step(2);
         Assert.Null(held.Placed[0]);
+        // Backspace takes back the tile that was dragged last, even if another slot was selected before.
+        driver.Press(board.Rect.FromDrawing(board.MiddleOfSlot(1)));
+        driver.Type("F");
+        driver.Drag(tile, slot);
+        Assert.NotNull(held.Placed[0]);
+        driver.Press(Key.Backspace);
+        driver.Step(2);
+        Assert.Null(held.Placed[0]);
 
         driver.Type("FLY");
         driver.Step(2);

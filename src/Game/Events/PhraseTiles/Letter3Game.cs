@@ -23,15 +23,15 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
             ShowMessages();
     }
 
-    /// <summary>Puts a released tile into a slot, or back into the tray if there is none.</summary>
+    /// <summary>Puts a released tile into a slot, from where typing and Backspace go on, or back into the tray if there is none.</summary>
     public void Drop(string letters, int slot)
     {
         var lands = Held.IsDropPermitted(letters, slot);
         if (lands)
+        {
             Held.PutLettersOnBoard(letters, slot);
-        // The tile covers what was typed there.
-        if (lands && slot == Board.Cursor)
             Choose(slot);
+        }
         Sfx.Play(lands ? "SelectWord" : "SelectLetter");
         Refresh();
     }
