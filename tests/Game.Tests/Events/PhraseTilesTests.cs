@@ -126,6 +126,26 @@ public sealed class PhraseTilesTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>FLY isn't won yet. After a mistake, the tile can be typed again at once.</summary>
+    [Fact]
+    public void The_sentence_can_be_typed_while_a_tile_is_missing()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        ApartTests.Hold(magazine, PuzzleEventType.PHRASE_WORDS_PLAYABLE, [11, .. "OWL FLY BAT"u8]);
+        driver.StepUntil(() => driver.TryFind("Not now") is not null, 12, "the greeting");
+        driver.StepSeconds(1);
+        driver.Press("Not now");
+        driver.StepSeconds(1);
+        var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+        foreach (var piece in held.Pieces.Where(static piece => PhraseWordsPlayableEvent.LettersOf(piece) != "FLY").ToArray())
+            PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
+        held.Play();
+        driver.StepSeconds(1);
+        driver.Type("OXLOWLFLYBAT");
+        Assert.Equal(["OWL", null, "BAT"], held.Placed);
+    }
+
     /// <summary>The player puts the second tile into the first slot, and corrects that on another computer.</summary>
     [Fact]
     public void A_tile_lies_where_it_was_put_last_on_both_computers()

@@ -112,13 +112,13 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         if (letters.Length < Held.TileLetters[slot].Length)
             return;
         Board.Written = "";
-        if (!Held.TilesWaitingToBePlaced.Contains(letters))
-        {
+        var isHere = Held.TilesWaitingToBePlaced.Contains(letters);
+        if (isHere)
+            Drop(letters, slot);
+        else
             Sfx.Play("PuzzleIncorrectWord");
-            return;
-        }
-        Drop(letters, slot);
-        if (slot + 1 < Held.TileLetters.Count)
+        // A tile that isn't won yet leaves its slot open, so that the rest of the sentence doesn't move up.
+        if ((isHere || Held.CanBeWon(letters)) && slot + 1 < Held.TileLetters.Count)
             Board.Cursor = slot + 1;
     }
 

@@ -34,6 +34,9 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     public static string LettersOf(EventPiece piece) => ((LetterTile3)piece).TheLetters;
 
+    /// <summary>Whether a tile with these letters isn't won yet.</summary>
+    public bool CanBeWon(string letters) => Pieces.Exists(piece => !piece.Collected && LettersOf(piece) == letters);
+
     public override int GetPercentageCompleted() => TileLetters.Count == 0 ? 0 : CorrectTiles * 100 / TileLetters.Count;
 
     public override void Play() => PuzzleEvents.Instance?.Find<Letter3Game>()?.Show(this);
