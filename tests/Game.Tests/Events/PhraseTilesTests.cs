@@ -146,6 +146,29 @@ public sealed class PhraseTilesTests
         Assert.Equal(["OWL", null, "BAT"], held.Placed);
     }
 
+    /// <summary>OWL and FLX are won, and OWL is placed. The publisher then corrects FLX, and adds a word.</summary>
+    [Fact]
+    public void Whoever_has_won_tiles_keeps_as_many_when_the_fact_is_corrected()
+    {
+        using var magazine = new Magazine();
+        ApartTests.Hold(magazine, PuzzleEventType.PHRASE_WORDS_PLAYABLE, [11, .. "OWL FLX BAT"u8]);
+        magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+        foreach (var piece in held.Pieces.Where(static piece => PhraseWordsPlayableEvent.LettersOf(piece) != "BAT").ToArray())
+            PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
+        held.PutLettersOnBoard("OWL", 0);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET PuzzleData=?", (byte[])[15, .. "OWL FLY BAT SUN"u8]);
+        var corrected = (PhraseWordsPlayableEvent)PuzzleEvents.Instance.EventKinds[held.Type].Create();
+        corrected.Create(Id, held.StartDate, held.EndDate, "", "", "", 0, 0);
+        corrected.LoadProgress(false, held.StartDate, held.EndDate, held.ProgressData);
+        Assert.True(corrected.Commence(out _));
+        Assert.Equal(["OWL", null, null, null], corrected.Placed);
+        Assert.Equal(["FLY"], corrected.TilesWaitingToBePlaced);
+        Assert.Equal((2, 4), (corrected.PiecesCollected, corrected.Pieces.Count));
+        Assert.All(corrected.Pieces.Where(static piece => !piece.Collected), static piece => Assert.NotNull(piece.PuzzleLocation));
+        magazine.Driver.AssertNoErrors();
+    }
+
     /// <summary>The player puts the second tile into the first slot, and corrects that on another computer.</summary>
     [Fact]
     public void A_tile_lies_where_it_was_put_last_on_both_computers()

@@ -126,8 +126,10 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     protected override bool DecompactProgressData()
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
-        if (!ReadBoard(reader, out var tray, out var board))
+        if (!ReadBoard(reader, out var phrase, out var tray, out var board))
             return false;
+        if (phrase != ActualPhrase || board.Length != TileLetters.Count)
+            (tray, board) = Carry(tray, board);
         Placed = board;
         TilesWaitingToBePlaced = tray;
         // Tiles that are neither on the board nor in the tray aren't won yet.
@@ -158,7 +160,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadBoard(reader, out var otherTray, out var otherBoard))
+        if (!ReadBoard(reader, out var phrase, out var otherTray, out var otherBoard) || phrase != ActualPhrase || otherBoard.Length != TileLetters.Count)
             return false;
         var changed = false;
         List<string> alike = [];
@@ -219,14 +221,31 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         return left;
     }
 
-    private bool ReadBoard(BinaryReader reader, out List<string> tray, out string?[] board)
+    /// <summary>Transfers the tiles to an updated fact: those that it still has, and others in place of the rest.</summary>
+    private (List<string> Tray, string?[] Board) Carry(List<string> tray, string?[] board)
     {
-        (tray, board) = ([], []);
-        if (reader.ReadInt32() != (int)Type || reader.ReadString() != ActualPhrase)
+        var left = TileLetters.ToList();
+        string?[] placed =
+        [
+            .. TileLetters.Select(
+                (right, slot) => board.ElementAtOrDefault(slot) is { } letters && letters.Length == right.Length && left.Remove(letters) ? letters : null
+            ),
+        ];
+        var loose = TakeAway([.. tray, .. board.OfType<string>()], placed.OfType<string>(), out _);
+        var kept = loose.FindAll(left.Remove);
+        return ([.. kept, .. left.Take(loose.Count - kept.Count)], placed);
+    }
+
+    /// <summary>Returns false if the record belongs to another event.</summary>
+    private bool ReadBoard(BinaryReader reader, out string phrase, out List<string> tray, out string?[] board)
+    {
+        (phrase, tray, board) = ("", [], []);
+        if (reader.ReadInt32() != (int)Type)
             return false;
+        phrase = reader.ReadString();
         tray = [.. reader.ReadString().Split(Separator, StringSplitOptions.RemoveEmptyEntries)];
         board = [.. reader.ReadString().Split(Separator).Select(static letters => letters is Empty or "" ? null : letters)];
-        return board.Length == TileLetters.Count;
+        return true;
     }
 
     private void Changed()
