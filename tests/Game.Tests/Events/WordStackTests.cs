@@ -142,12 +142,7 @@ public sealed class WordStackTests
     {
         using var magazine = new Magazine();
         var (driver, input) = (magazine.Driver, magazine.Driver.World.Input);
-        var held = new WordStackEvent();
-        var words = new[] { "CAT", "DOG", "EMU" }.Select(static (word, row) => (word, new[] { (0, row), (1, row), (2, row) })).ToArray();
-        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 3, 3, words), 0);
-        held.Puzzles.Add(puzzle);
-        puzzle.RevealBlocks();
-        held.Play(puzzle);
+        var puzzle = Play(3, 3, Rows("CAT", "DOG", "EMU"));
         driver.StepSeconds(1);
         var board = driver.Find<StackBoard>();
         var (cat, dog) = (Row(0), Row(1));
@@ -176,12 +171,7 @@ public sealed class WordStackTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        var held = new WordStackEvent();
-        var words = new[] { "TOAD", "CAT" }.Select(static (word, row) => (word, word.Select((_, column) => (column, row)).ToArray())).ToArray();
-        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 4, 2, words), 0);
-        held.Puzzles.Add(puzzle);
-        puzzle.RevealBlocks();
-        held.Play(puzzle);
+        var puzzle = Play(4, 2, Rows("TOAD", "CAT"));
         driver.StepSeconds(1);
         var board = driver.Find<StackBoard>();
         driver.Type("CA");
@@ -206,12 +196,7 @@ public sealed class WordStackTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        var held = new WordStackEvent();
-        var words = new[] { "CAT", "DOG", "EMU" }.Select(static (word, row) => (word, new[] { (0, row), (1, row), (2, row) })).ToArray();
-        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 3, 3, words), 0);
-        held.Puzzles.Add(puzzle);
-        puzzle.RevealBlocks();
-        held.Play(puzzle);
+        var puzzle = Play(3, 3, Rows("CAT", "DOG", "EMU"));
         for (var hint = 0; hint < 2; hint++)
         {
             driver.StepSeconds(38);
@@ -228,11 +213,7 @@ public sealed class WordStackTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        var held = new WordStackEvent();
-        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 3, 2, [("CAT", [(0, 0), (1, 0), (2, 0)]), ("DOG", [(1, 1), (2, 1), (0, 1)])]), 0);
-        held.Puzzles.Add(puzzle);
-        puzzle.RevealBlocks();
-        held.Play(puzzle);
+        var puzzle = Play(3, 2, ("CAT", [(0, 0), (1, 0), (2, 0)]), ("DOG", [(1, 1), (2, 1), (0, 1)]));
         driver.StepSeconds(1);
         Assert.Null(driver.TryFind("Restart this stack"));
         driver.Type("CAT");
@@ -248,11 +229,7 @@ public sealed class WordStackTests
     public void What_is_left_of_a_word_that_doesnt_fit_spoils_no_other()
     {
         using var magazine = new Magazine();
-        var held = new WordStackEvent();
-        var puzzle = new WordStackPuzzle(new("Reef", 1, 1, 2, 6, [("CORAL", [(0, 1), (0, 2), (0, 3), (0, 4), (0, 5)]), ("TUN", [(0, 0), (1, 0), (1, 1)])]), 0);
-        held.Puzzles.Add(puzzle);
-        puzzle.RevealBlocks();
-        held.Play(puzzle);
+        var puzzle = Play(2, 6, ("CORAL", [(0, 1), (0, 2), (0, 3), (0, 4), (0, 5)]), ("TUN", [(0, 0), (1, 0), (1, 1)]));
         magazine.Driver.StepSeconds(1);
         magazine.Driver.Type("LIMPETCORAL");
         magazine.Driver.Step(2);
@@ -284,4 +261,19 @@ public sealed class WordStackTests
             Assert.Equal(scheduled.End.AddDays(-5).ToDateTime(default), held.GetPuzzleStartDate(held.Puzzles.Count - 1));
         }
     }
+
+    /// <summary>Opens a stack of this size whose blocks are all uncovered.</summary>
+    private static WordStackPuzzle Play(int width, int height, params (string, (int, int)[])[] words)
+    {
+        var held = new WordStackEvent();
+        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, width, height, words), 0);
+        held.Puzzles.Add(puzzle);
+        puzzle.RevealBlocks();
+        held.Play(puzzle);
+        return puzzle;
+    }
+
+    /// <summary>Puts each word into a row of its own, from the bottom up.</summary>
+    private static (string, (int, int)[])[] Rows(params string[] words) =>
+        [.. words.Select(static (word, row) => (word, word.Select((_, column) => (column, row)).ToArray()))];
 }
