@@ -67,12 +67,11 @@ public sealed class SessionEndTests
         driver.Begin();
         Firebase_Database.Debugging = true;
         driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
-        // Wait, as the log is read on another thread.
-        for (var tries = 0; tries < 100 && !IsTold(); tries++)
-        {
-            Thread.Sleep(died ? 20 : 2);
-            driver.Step();
-        }
+        // The log is read on another thread.
+        if (died)
+            driver.StepUntil(IsTold, 20, "the report", 0.1);
+        Thread.Sleep(200);
+        driver.StepSeconds(1);
         Assert.Equal(died, IsTold());
 
         bool IsTold() =>
