@@ -166,7 +166,7 @@ public sealed class ComputersApartTests : IDisposable
         Solve(1);
         FindAgain();
         lap.StepSeconds(35);
-        lap.Close();
+        Leave(lap);
         foreach (var computer in new[] { desk, lap, desk })
             Assert.Equal(
                 (5050, "COIN.500", 3),
@@ -330,6 +330,7 @@ public sealed class ComputersApartTests : IDisposable
         Begin(computer, day);
         var seen = look();
         computer.StepSeconds(1);
+        HandOn(computer);
         computer.AssertNoErrors();
         computer.Close();
         return seen;
