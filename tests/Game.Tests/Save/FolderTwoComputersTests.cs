@@ -54,7 +54,7 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         var file = Path.Combine(shared, "no folder");
         File.WriteAllText(file, "");
         Assert.False(Share(file));
-        old.Close();
+        Leave(old);
         Assert.Equal("650 100 1 True False", Play(Lap, () => { }));
 
         bool Share(string folder)
