@@ -131,7 +131,7 @@ public sealed class OpenTogetherTests : IDisposable
         Lap.StepUntil(static () => VideoAds.CanShowVideo, 90, "a show");
         VideoAds.Instance!.ShowVideo(Prize.Coins("", 1), static _ => { });
         Lap.StepSeconds(13);
-        Lap.Close();
+        SavedGame.Leave(Lap);
         Lap.Begin();
         Desk.World.Enter();
         Desk.StepUntil(static () => VideoAds.Instance!.TimesShown == 1, 90, "the other computer's show");
