@@ -85,7 +85,7 @@ public sealed class KilledOnTheWayTests
         GameSaveManager.instance!.RecomputePuzzleStats(PuzzleType.Sudoku, ref solved);
         var coins = GameSaveManager.Coins;
         game.Step();
-        game.Close();
+        SavedGame.Leave(game);
         return ([.. solved], coins);
     }
 
