@@ -10,10 +10,12 @@ using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
+using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
 
@@ -177,6 +179,10 @@ public sealed class AccountPageTests : IDisposable
         Lap.StepSeconds(6);
         Enter(Desk, "anna", false);
         Desk.StepUntil(static () => GameSaveManager.Coins == 650, 40, "what anna has earned");
+        // While a message is open, no other game is merged.
+        Desk.StepUntil(static () => PopupController.Instance!.GetActive() is CloudDataChanged, 5, "the message about it");
+        Desk.StepSeconds(1);
+        Desk.Press(Key.Escape);
         SignOut(Lap, "a new one will begin");
         GameSaveManager.add_Coins(7);
         Enter(Lap, "benno", true);
