@@ -28,7 +28,8 @@ public sealed class HelpDeskTests : IDisposable
     public void A_letter_waits_for_the_network_and_its_answer_brings_a_gift_that_is_paid_once()
     {
         var driver = magazine.Driver;
-        Start(0);
+        // The server comes back at the same address, so nobody else may get its port meanwhile.
+        Start(FreePort.Find());
         var address = MagazineServer.AddressForGames(server!);
         Begin(address);
         driver.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the account");
