@@ -12,9 +12,12 @@ public sealed class Systemd : IDisposable
     /// <param name="script">Additional shell commands for systemctl.</param>
     public Systemd(string script = "")
     {
-        File.WriteAllText(Control, $"#!/bin/sh\necho \"$*\" >> \"${{0%/*}}/told\"\n{script}\n");
-        if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(Control, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        // Another process writes the file. If this one did, a program that another test starts at the same moment would hold it open for a while,
+        // and Linux doesn't run a file that is open for writing.
+        using var writer = Process.Start(new ProcessStartInfo("sh", ["-c", "cat > \"$0\" && chmod 700 \"$0\"", Control]) { RedirectStandardInput = true })!;
+        writer.StandardInput.Write($"#!/bin/sh\necho \"$*\" >> \"${{0%/*}}/told\"\n{script}\n");
+        writer.StandardInput.Close();
+        writer.WaitForExit();
     }
 
     /// <summary>The program that the game runs instead of systemctl.</summary>
