@@ -58,6 +58,9 @@ public sealed partial class PuzzleDataManager
             var own = issue.Pages.SelectMany(static page => page.Puzzles.Select(puzzle => (page.PageNumber, puzzle.Type, puzzle.ID))).ToHashSet();
             var alike = own.SetEquals(print.Puzzles);
             var difference = alike ? 0 : Progress(own).CompareTo(Progress(print.Puzzles));
+            // The save that belongs to the print may still be on its way. The next check compares them again.
+            if (difference == 0 && !alike)
+                yield break;
             if (difference > 0)
                 begun.Shared.Replace(print);
             if (difference >= 0)

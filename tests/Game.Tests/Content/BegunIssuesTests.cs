@@ -207,6 +207,30 @@ public sealed class BegunIssuesTests : IDisposable
         desk.StepUntil(() => HasBegun(desk, 1 + OtherPrint), 100, "the puzzle");
     }
 
+    /// <summary>A sync program brings the laptop's print, with a puzzle that was added to it, before the laptop's save.</summary>
+    [Fact]
+    public void A_print_that_comes_before_its_save_is_taken_as_soon_as_the_save_is_there()
+    {
+        using var deskMagazine = new Magazine();
+        using var lapMagazine = new Magazine();
+        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
+        PrintAnew(lap, false);
+        Play(desk, 3, 0);
+        Play(lap, 1, OtherPrint);
+        Share(desk);
+        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+        Share(lap);
+        lap.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.2.db")), 100, "the print with the puzzle");
+        var save = new FileInfo(Path.Combine(shared, $"{CloudSaveManager.ComputerName}.save.json"));
+        SavedGame.Leave(lap);
+        var place = save.FullName;
+        save.MoveTo(Path.Combine(shared, "on its way"));
+        desk.StepSeconds(70);
+        Assert.False(HasBegun(desk, 1 + OtherPrint));
+        save.MoveTo(place);
+        desk.StepUntil(() => HasBegun(desk, 1 + OtherPrint), 100, "the puzzle");
+    }
+
     [Fact]
     public void An_issue_that_arrives_waits_until_its_page_has_gone_from_the_screen()
     {
