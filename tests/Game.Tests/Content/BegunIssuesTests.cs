@@ -81,9 +81,9 @@ public sealed class BegunIssuesTests : IDisposable
         PrintAnew(lap, false);
         Play(desk, 1, 0);
         Join(lap);
-        lap.StepUntil(() => IsThere($"{Magazine.Month}.db.damaged"), 20, "the complaint");
+        lap.StepUntil(() => IsThere($"{Magazine.Month}.db.damaged"), 20, "the complaint", every: 1);
         Join(desk);
-        desk.StepUntil(() => IsThere($"{Magazine.Month}.2.db"), 20, "a good file for the others");
+        desk.StepUntil(() => IsThere($"{Magazine.Month}.2.db"), 20, "a good file for the others", every: 1);
         lap.StepUntil(() => !HasOtherPrint(lap), 60, "the other computer's issue");
 
         void Join(Driver computer)
