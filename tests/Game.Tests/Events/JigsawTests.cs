@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.Jigsaw;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Game.Tests.Save;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Press.Database;
@@ -42,7 +43,7 @@ public sealed class JigsawTests
             desk.Driver.Kill();
             held = GoOn(desk.Driver);
             Assert.Equal(place, held.Table.Groups[0].Origin);
-            desk.Driver.Close();
+            SavedGame.Leave(desk.Driver);
 
             held = Begin(lap.Driver, shared);
             Win(held, 1);
@@ -65,7 +66,7 @@ public sealed class JigsawTests
             Assert.Equal(coins + 250, GameSaveManager.Coins);
             Assert.Null(EventScreen.Open);
             lap.Driver.AssertNoErrors();
-            lap.Driver.Close();
+            SavedGame.Leave(lap.Driver);
 
             desk.Driver.Begin();
             desk.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");

@@ -28,7 +28,7 @@ public class GiftsTests
             Assert.False(Gifts.Pay("sorry; and thanks", ["FH.15"], 150));
             Assert.False(Gifts.Pay("a mistake", ["WHAT.7"], int.MaxValue));
             Assert.True(Gifts.Pay(computer == desk ? "for the desk" : "for the lap", [], 10));
-            computer.Close();
+            SavedGame.Leave(computer);
         }
         foreach (var computer in new[] { desk, lap, desk })
         {
