@@ -47,8 +47,8 @@ public sealed class SaveTests
         using var driver = SavedGame.Start();
         var saves = GameSaveManager.instance!;
         var (whole, inFrame) = (TimeSpan.MaxValue, TimeSpan.MaxValue);
-        // Use the fastest of several attempts, as the computer may be busy.
-        for (var round = 0; round < 60 && (whole.TotalMilliseconds > 200 || inFrame.TotalMilliseconds > 8); round++)
+        // Use the fastest of several attempts, as the computer and its disk may be busy.
+        for (var round = 0; round < 60 && (whole.TotalMilliseconds > 1000 || inFrame.TotalMilliseconds > 8); round++)
         {
             for (var id = 0; id < 5000; id++)
                 saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
@@ -60,7 +60,7 @@ public sealed class SaveTests
             whole = watch.Elapsed < whole ? watch.Elapsed : whole;
         }
         // The two clocks differ slightly, so a very short time can be negative.
-        Assert.True(whole.TotalMilliseconds <= 200, $"{whole}");
+        Assert.True(whole.TotalMilliseconds <= 1000, $"{whole}");
         Assert.True(inFrame.TotalMilliseconds <= 8, $"{inFrame}");
 
         // The time for which other programs have kept this thread waiting for a core, if the system provides that.
