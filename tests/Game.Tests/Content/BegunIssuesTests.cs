@@ -187,12 +187,8 @@ public sealed class BegunIssuesTests : IDisposable
         using var deskMagazine = new Magazine();
         using var lapMagazine = new Magazine();
         var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
-        PrintAnew(lap, false);
-        Play(desk, 3, 0);
-        Play(lap, 1, OtherPrint);
         var obstacle = Directory.CreateDirectory(Path.Combine(shared, "issues", $"{Magazine.Month}.2.db"));
-        Share(desk);
-        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+        BeginApart(desk, lap);
         desk.Close();
         Share(lap);
         lap.StepUntil(() => !HasOtherPrint(lap), 100, "the desk's print");
@@ -214,11 +210,7 @@ public sealed class BegunIssuesTests : IDisposable
         using var deskMagazine = new Magazine();
         using var lapMagazine = new Magazine();
         var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
-        PrintAnew(lap, false);
-        Play(desk, 3, 0);
-        Play(lap, 1, OtherPrint);
-        Share(desk);
-        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+        BeginApart(desk, lap);
         Share(lap);
         lap.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.2.db")), 100, "the print with the puzzle");
         var save = new FileInfo(Path.Combine(shared, $"{CloudSaveManager.ComputerName}.save.json"));
@@ -271,6 +263,16 @@ public sealed class BegunIssuesTests : IDisposable
     }
 
     private static T Await<T>(Task<T> work) => work.GetAwaiter().GetResult();
+
+    /// <summary>Each computer has its own print, and the player has begun puzzles in both. So far, only the desk shares its print.</summary>
+    private void BeginApart(Driver desk, Driver lap)
+    {
+        PrintAnew(lap, false);
+        Play(desk, 3, 0);
+        Play(lap, 1, OtherPrint);
+        Share(desk);
+        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+    }
 
     private static void Play(Driver computer, int puzzles, int print)
     {
