@@ -142,7 +142,6 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 
     protected override void OnCompleted(PuzzleData_Armada model)
     {
-        Board.Cursor = Nothing;
         SeaBoard.Solved = [.. model.Sea.Boats.Select(static boat => new SolvedBoat(boat))];
         var boats = 0f;
         foreach (var boat in SeaBoard.Solved)

@@ -113,18 +113,14 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
 
     protected override bool CanStandOn(int cell) => IsIsland(cell);
 
+    protected override int SelectedCell => firstClickedCell;
+
     /// <summary>Moves the cursor to the next island. With Shift, also builds a bridge there; with Control, removes one.</summary>
     protected override void MoveCursor(int x, int y)
     {
         var input = World.Input;
-        // An island that was clicked is where the keyboard goes on.
-        if (firstClickedCell >= 0)
-        {
-            ByKeys = true;
-            LastCell = Board.Cursor = firstClickedCell;
-            ClearSelection();
-        }
-        if (!CursorShows || !input.WithShift && !input.WithControl)
+        ClearSelection();
+        if (!ByKeys || !input.WithShift && !input.WithControl)
         {
             base.MoveCursor(x, y);
             return;
@@ -148,7 +144,8 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     }
 
     /// <summary>Adds bridges to a lane or removes them, as far as the rules allow.</summary>
-    private void Join(PuzzleData_Bridges model, int lane, int change)
+    /// <param name="at">Where it happens, if not where the player is.</param>
+    private void Join(PuzzleData_Bridges model, int lane, int change, int at = Nothing)
     {
         // Wait for the bridges that the chosen difficulty is about to reveal, as the player would lose them by a move now.
         if (announcedCompleted || model.DifficultyRevealAvailable)
@@ -174,7 +171,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             spans[lane].Wrong = 0;
         }
         ShowBridges(model, true);
-        AfterMove(LastCell);
+        AfterMove(at < 0 ? LastCell : at);
         if (model.Board.IsFull && !announcedCompleted)
             ShowCutOff(model);
     }
@@ -220,8 +217,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         {
             if (!model.FindHint(World.Random, out var lane, out var amount))
                 return false;
-            LastCell = PlaceOf(model.Board.Map[lane].Far);
-            Join(model, lane, amount);
+            Join(model, lane, amount, PlaceOf(model.Board.Map[lane].Far));
             LeaveFullIsland(model);
             return true;
         });

@@ -152,7 +152,6 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
 
     protected override void OnCompleted(PuzzleData_ChargeUp model)
     {
-        Board.Cursor = Nothing;
         var delay = ChargeDelay;
         for (var cell = 0; cell < Board.Count; cell++)
         {

@@ -35,12 +35,11 @@ public sealed partial class CircuitGame
         if (column < 0 || column >= Board.Columns || row < 0 || row >= Board.Rows)
             return;
         DrawTo(row * Board.Columns + column);
-        LastCell = Board.Cursor = stroke.Cell;
     }
 
     protected override void TakeKeys(InputState input)
     {
-        if (!CursorShows || Model is not { } model)
+        if (!ByKeys || Model is not { } model)
             return;
         if (input.WasPressed(Key.Space))
             BeginStroke(LastCell);

@@ -94,11 +94,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         ShowPaths(Model!, true);
     }
 
-    protected override void OnCompleted(PuzzleData_Circuit model)
-    {
-        Board.Cursor = Nothing;
-        Confirm(model);
-    }
+    protected override void OnCompleted(PuzzleData_Circuit model) => Confirm(model);
 
     /// <summary>Locks the correct paths, which makes them glow.</summary>
     private void Confirm(PuzzleData_Circuit model)

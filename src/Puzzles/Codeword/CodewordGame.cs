@@ -67,9 +67,6 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             LastCell = cell;
         else
             number = 0;
-        // When Tab moves to another number, the keyboard cursor follows.
-        if (ByKeys && number > 0)
-            Board.Cursor = cell;
         Choose(model, number);
     }
 
@@ -87,8 +84,6 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
                 Sfx.Play("SelectLetter");
                 // The keyboard goes on from there, too.
                 LastCell = Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number == owner).MinBy(cell => Board.Distance(cell, LastCell));
-                if (ByKeys)
-                    Board.Cursor = LastCell;
                 Choose(model, owner);
             }
             else
@@ -183,8 +178,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.GetCellNumber(cell) is > 0 and var number && !model.IsSettled(number - 1);
 
-    /// <summary>The cursor also counts as visible on a selected cell that was clicked, so that the first arrow key moves from there.</summary>
-    protected override bool CursorShows => base.CursorShows || HasSelection && letters[LastCell].Number == activeCellNumber;
+    protected override int SelectedCell => HasSelection ? LastCell : Nothing;
 
     protected override void CursorMoved(int cell) => Clicked_Cell(cell);
 

@@ -114,7 +114,6 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>Shows only the right letter in one cell after another.</summary>
     protected override void OnCompleted(PuzzleData_CrossOut model)
     {
-        Board.Cursor = Nothing;
         foreach (var (place, cell) in uiCells.Index())
             cell.UpdateVisuals(true, true, RevealDelay + RevealStep * place);
     }
@@ -180,7 +179,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         {
             if (Data(last) is not { Locked: false, UserSelection: not uState.Not_Selected })
                 continue;
-            LastCell = Board.Cursor = last;
+            LastCell = last;
             break;
         }
         if (CanStandOn(LastCell))
@@ -194,7 +193,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         base.RedoUndoDone();
         if (!ByKeys || changed < 0 || announcedCompleted)
             return;
-        LastCell = Board.Cursor = changed;
+        LastCell = changed;
         if (Data(changed) is not { UserSelection: uState.Not_Selected })
             MoveOn();
     }
@@ -207,7 +206,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             var cell = (LastCell + steps) % uiCells.Length;
             if (Data(cell) is not { UserSelection: uState.Not_Selected })
                 continue;
-            LastCell = Board.Cursor = cell;
+            LastCell = cell;
             return;
         }
     }

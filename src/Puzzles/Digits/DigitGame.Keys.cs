@@ -4,7 +4,10 @@ namespace Gridwise.Puzzles.Digits;
 /// and Space or P switches between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>
 {
-    protected override bool CursorShows => ByKeys || selected >= 0 || LightsPrinted;
+    protected override int SelectedCell =>
+        selected >= 0 ? selected
+        : LightsPrinted ? LastCell
+        : Nothing;
 
     /// <summary>Whether a given cell was clicked, and is highlighted with all equal digits.</summary>
     private bool LightsPrinted => LightsEqualDigits && HilightAllOf > 0 && Cells[LastCell] is var cell && cell.IsFixed() && cell.FirstNumber == HilightAllOf;
@@ -35,7 +38,8 @@ public abstract partial class DigitGame<TModel, TCell>
         {
             if (!input.WasPressed(Key.D0 + digit))
                 continue;
-            ByKeys |= selected >= 0;
+            if (selected >= 0)
+                (LastCell, ByKeys) = (selected, true);
             if (input.WithControl)
                 Keys!.Pencils[digit - 1].Button.PressLong();
             else if (Keys!.Pencilling != input.WithShift)

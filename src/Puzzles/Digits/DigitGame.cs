@@ -74,9 +74,6 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         // With the keyboard, only select the cell under the cursor, as typed digits have to appear there.
         if (cell.IsFixed())
             selected = passes && !ByKeys ? before : Nothing;
-        // The arrow keys go on from the selection.
-        if (selected >= 0)
-            LastCell = selected;
         SoundChosen();
         UpdateUI();
     }
@@ -227,7 +224,6 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         selected = Nothing;
         HilightAllOf = 0;
         penRemoveCrosshair = 0;
-        ByKeys = false;
         if (Cells.Length < model.Width * model.Height)
             Cells = [.. Cells, .. Enumerable.Range(Cells.Length, model.Width * model.Height - Cells.Length).Select(static _ => new TCell())];
         foreach (var cell in Cells)

@@ -116,7 +116,7 @@ public abstract partial class CountedGame<TModel, TCell>
 
     protected override void TakeKeys(InputState input)
     {
-        if (!CursorShows || Model is not { } model)
+        if (!ByKeys || Model is not { } model)
             return;
         var other = input.WasPressed(Key.X);
         if (other || input.WasPressed(Key.Space))

@@ -26,10 +26,18 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected static bool IsInFront => Layers.Top is null or { Kind: LayerKind.Screen };
 
     /// <summary>The last cell that was used. The arrow keys and the animation of a solved board start there.</summary>
-    protected int LastCell { get; set; }
+    protected int LastCell
+    {
+        get;
+        set => (field, Grid.Cursor) = (value, ByKeys ? value : Nothing);
+    }
 
-    /// <summary>Whether the player is using the arrow keys, and not the pointer.</summary>
-    protected bool ByKeys { get; set; }
+    /// <summary>Whether the player is using the arrow keys, and not the pointer. The last cell then has the cursor.</summary>
+    protected bool ByKeys
+    {
+        get => Grid.Cursor >= 0;
+        set => Grid.Cursor = value ? LastCell : Nothing;
+    }
 
     /// <summary>Whether an arrow key is being processed.</summary>
     private bool walks;
@@ -138,8 +146,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
             Sfx.Play("SelectWord");
     }
 
-    /// <summary>Whether the keyboard cursor is visible. If not, the first arrow key only shows it.</summary>
-    protected virtual bool CursorShows => ByKeys;
+    /// <summary>The cell that the player has selected with the pointer, from which the arrow keys go on.
+    /// If there is none, the first one only shows the cursor on the last cell.</summary>
+    protected virtual int SelectedCell => Nothing;
 
     /// <summary>Moves the cursor by one cell. At the board's edge, it continues on the opposite side.</summary>
     protected virtual void MoveCursor(int x, int y)
@@ -147,23 +156,24 @@ public abstract class GridGame<TModel> : GameView<TModel>
         var (columns, rows) = (Grid.Columns, Grid.Rows);
         var cell = Math.Clamp(LastCell, 0, Grid.Count - 1);
         // Stop after a complete lap, if no cell is possible.
-        for (var step = CursorShows ? 0 : 1; step == 0 || !CanStandOn(cell) && step <= columns * rows; step++)
+        for (var step = ByKeys ? 0 : 1; step == 0 || !CanStandOn(cell) && step <= columns * rows; step++)
             cell = (cell / columns + y + rows) % rows * columns + (cell % columns + x + columns) % columns;
-        ByKeys = true;
-        LastCell = Grid.Cursor = cell;
+        (LastCell, ByKeys) = (cell, true);
         CursorMoved(cell);
     }
 
     protected override void OnFrame()
     {
-        if (!ByKeys && Grid.Cursor >= 0)
-            Grid.Cursor = Nothing;
+        if (announcedCompleted)
+            ByKeys = false;
         if (Model is null || announcedCompleted || !HasNewKeys)
             return;
         if (ArrowKeys.Pressed(World.Input, out var x, out var y))
         {
             // Remove the focus from any button, as the next key should go to the board.
             World.Focus.Current = null;
+            if (!ByKeys && SelectedCell is >= 0 and var selected)
+                (LastCell, ByKeys) = (selected, true);
             walks = true;
             MoveCursor(x, y);
             walks = false;
@@ -225,7 +235,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected override void OnCompleted(TModel model)
     {
         Zoom?.DisableScrolling();
-        Grid.Cursor = Nothing;
         for (var cell = 0; cell < Grid.Count; cell++)
             Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
     }
@@ -240,12 +249,13 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>Updates everything after a move.</summary>
     protected void AfterMove(int cell)
     {
+        var cursor = Grid.Cursor;
         LastCell = cell;
         Grid.Repaint();
         CheckCompletion();
-        // If a helper has made the move, the keyboard cursor is still somewhere else.
-        if (ByKeys && Grid.Cursor >= 0)
-            LastCell = Grid.Cursor;
+        // If a helper has made the move, the keyboard cursor stays where it was.
+        if (ByKeys)
+            LastCell = cursor;
         UpdateHelperButtons();
     }
 }

@@ -88,8 +88,6 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         {
             Board.Square(cell).Select(true);
             LastCell = cell;
-            if (ByKeys)
-                Board.Cursor = cell;
         }
         // If no cell is selected, highlight the word where typing would start.
         var waiting = cell < 0 && !RenderingForTexture && Model is { Completed: false } model ? NextOpenWord(model, false) : null;
@@ -281,7 +279,6 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     protected override void OnCompleted(PuzzleData_LinkWords model)
     {
-        Board.Cursor = Nothing;
         var delay = SpinDelay;
         for (var cell = Board.Count - 1; cell >= 0; cell--)
         {
@@ -336,7 +333,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     protected override bool CanStandOn(int cell) =>
         Model is { } model && cell >= 0 && model.IsSquare(cell) && !model.IsLocked(cell) && !model.IsInCorrectWord(cell);
 
-    protected override bool CursorShows => base.CursorShows || HasSelection;
+    protected override int SelectedCell => selectedCell;
 
     protected override void CursorMoved(int cell)
     {

@@ -4,7 +4,7 @@ namespace Gridwise.Puzzles.NoughtsCrosses;
 public sealed partial class NoughtXGame
 {
     /// <summary>After a symbol was entered with the mouse, the keyboard continues from there, as the player knows the place.</summary>
-    protected override bool CursorShows => selected_CellID >= 0 || Model!.isSet2(LastCell);
+    protected override int SelectedCell => Model!.isSet2(LastCell) ? LastCell : selected_CellID;
 
     protected override bool CanStandOn(int cell) => CellList[cell].playerX != ZeroOrXCell.Hole;
 

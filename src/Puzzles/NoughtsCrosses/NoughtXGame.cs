@@ -102,7 +102,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         var cell = cellID - 1;
         if (Model is not { } model || announcedCompleted || ChooserIsOpen && cell == selected_CellID && !model.isSet(cell))
             return;
-        RemoveInputButtons();
+        ClearSelection();
         if (IsPlayers(model, cell) && model.isSet(cell))
             Erase(model, cell);
     }
@@ -178,7 +178,11 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         Board.Repaint();
     }
 
-    protected override void ClearSelection() => RemoveInputButtons();
+    protected override void ClearSelection()
+    {
+        ByKeys = false;
+        RemoveInputButtons();
+    }
 
     private static bool IsPlayers(PuzzleData_NoughtX model, int cell)
     {

@@ -223,7 +223,7 @@ public sealed partial class PictureBlockGame
         }
         // A stroke can't continue on the opposite edge.
         var (column, row) = (Math.Clamp(LastCell % Board.Columns + x, 0, Board.Columns - 1), Math.Clamp(LastCell / Board.Columns + y, 0, Board.Rows - 1));
-        LastCell = Grid.Cursor = row * Board.Columns + column;
+        LastCell = row * Board.Columns + column;
         CursorMoved(LastCell);
         DrawTowards(LastCell);
         ShowSize(Board.Rect.FromDrawing(Board.MiddleOf(LastCell)));

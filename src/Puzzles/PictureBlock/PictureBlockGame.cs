@@ -153,7 +153,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     /// <summary>Removes the frames, and changes the picture to its final colours.</summary>
     protected override void OnCompleted(PuzzleData_PictureBlock model)
     {
-        Grid.Cursor = Nothing;
         Zoom?.DisableScrolling();
         CallLater(doreveal, RevealDelay);
     }

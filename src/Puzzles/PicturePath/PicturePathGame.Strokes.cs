@@ -262,7 +262,7 @@ public sealed partial class PicturePathGame
         if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows)
             return;
         UpdatePath(row * Board.Columns + column);
-        LastCell = Grid.Cursor = path[^1];
+        LastCell = path[^1];
         CursorMoved(LastCell);
     }
 

@@ -128,7 +128,6 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     /// <summary>Merges all paths, and changes the picture to its final colours.</summary>
     protected override void OnCompleted(PuzzleData_PicturePath model)
     {
-        Grid.Cursor = Nothing;
         Zoom?.DisableScrolling();
         LockCorrectCells(model);
         for (var cell = 0; cell < Board.Count; cell++)

@@ -240,7 +240,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     protected override void OnCompleted(PuzzleData_PictureSweep model)
     {
         StopTimer(SettleMarks);
-        Grid.Cursor = Nothing;
         Zoom?.DisableScrolling();
         var side = Board.Columns;
         for (var cell = 0; cell < Board.Count; cell++)

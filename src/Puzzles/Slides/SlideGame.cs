@@ -147,8 +147,6 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         (activeCell, activeSideLetter, chosenByHand) = (cell, Nothing, false);
         if (cell >= 0)
             LastCell = cell;
-        if (ByKeys && cell >= 0)
-            Grid.Cursor = cell;
         LightLine(model, Nothing);
         for (var place = 0; place < Grid.Count; place++)
             Board.Square(place).Selected = place == cell;
@@ -315,8 +313,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.Grid.IsLetter(cell) && !model.IsFixed(cell);
 
-    /// <summary>The cursor also counts as visible on a selected cell that was clicked, so that the first arrow key moves from there.</summary>
-    protected override bool CursorShows => base.CursorShows || activeCell >= 0;
+    protected override int SelectedCell => activeCell;
 
     protected override void CursorMoved(int cell) => ChooseByHand(cell);
 

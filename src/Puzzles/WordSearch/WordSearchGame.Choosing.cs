@@ -122,15 +122,7 @@ public sealed partial class WordSearchGame
 
     // Keyboard
 
-    /// <summary>The cursor also counts as visible on a first letter that was clicked, so that the arrow keys go on from there.</summary>
-    protected override bool CursorShows => base.CursorShows || Board.Chosen is not null;
-
-    protected override void MoveCursor(int x, int y)
-    {
-        if (!ByKeys && Board.Chosen is { } bar)
-            LastCell = bar.End;
-        base.MoveCursor(x, y);
-    }
+    protected override int SelectedCell => Board.Chosen?.End ?? Nothing;
 
     protected override void CursorMoved(int cell)
     {

@@ -158,9 +158,7 @@ public sealed partial class WordSnakeGame
             return;
         UpdateSnakePath(row * Board.Columns + column);
         // A word that is found leaves no path, and this was its last letter.
-        LastCell = Board.Traced.Count > 0 ? Board.Traced[^1] : row * Board.Columns + column;
-        ByKeys = !announcedCompleted;
-        Board.Cursor = announcedCompleted ? Nothing : LastCell;
+        (LastCell, ByKeys) = (Board.Traced.Count > 0 ? Board.Traced[^1] : row * Board.Columns + column, true);
         CursorMoved(LastCell);
     }
 

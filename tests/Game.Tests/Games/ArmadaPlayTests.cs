@@ -63,6 +63,17 @@ public sealed class ArmadaPlayTests : IDisposable
         Assert.Equal([before], table.UndoAll(Shown));
     }
 
+    /// <summary>The next puzzle of this kind is played in the same game.</summary>
+    [Fact]
+    public void Space_marks_nothing_until_the_cursor_shows()
+    {
+        var before = Shown();
+        table.Player.Press(Key.Left);
+        Game.PlayGame(5, table.Model);
+        table.Player.Press(Key.Space);
+        Assert.Equal(before, Shown());
+    }
+
     /// <summary>Many people double-click everything. A quick click on the next cell counts, too.</summary>
     [Fact]
     public void A_double_click_marks_a_blank_cell_and_clears_any_mark()

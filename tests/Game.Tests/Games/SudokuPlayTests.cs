@@ -321,12 +321,14 @@ public sealed class SudokuPlayTests : IDisposable
         table.Player.Press(Key.Delete);
         Assert.Equal(0, table.Model.getCellNumber(2, 2));
 
-        // If the mark isn't possible, the frame still shows where the next digit goes.
+        // If the mark isn't possible, the frame still shows where the next digit goes, and the arrow keys go on there.
         Press(3, 0);
         table.Player.Press("Pencil 1");
         Press(1, 1);
+        table.Player.Press(Key.Down);
         Press(3, 0, PointerButton.Right);
-        Assert.Equal(3, table.Player.Find<SudokuBoard>().Selected);
+        var board = table.Player.Find<SudokuBoard>();
+        Assert.Equal((3, 3), (board.Selected, board.Cursor));
     }
 
     [Fact]
