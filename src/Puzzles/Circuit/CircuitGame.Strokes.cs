@@ -21,7 +21,7 @@ public sealed partial class CircuitGame
     protected override void TouchAborted(TouchData touch) => FinishStroke();
 
     /// <summary>Ends the current stroke, as its further changes would belong to no undo step.</summary>
-    public override void CutStroke() => EndStroke();
+    public override void CutStroke() => ClearSelection();
 
     protected override void MoveCursor(int x, int y)
     {

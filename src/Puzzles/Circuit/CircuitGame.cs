@@ -26,10 +26,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     // Paid helpers
 
-    public void Clicked_HelpMe()
-    {
-        FinishStroke();
-        HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
         {
             var bulbs = model.Bulbs(static bulb => bulb.Blank).ToArray();
             if (bulbs.Length == 0)
@@ -42,11 +39,9 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
             AfterStroke(model);
             return true;
         });
-    }
 
     public void Clicked_CheckForErrors()
     {
-        FinishStroke();
         CheckForErrors(helpButton_RevealErrors!);
         if (Model is { ErrorsAreKnown: true } model && !AnyErrors(model))
             Confirm(model);

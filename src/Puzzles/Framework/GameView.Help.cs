@@ -36,16 +36,12 @@ public abstract partial class GameView<TModel>
     }
 
     /// <summary>Runs a helper if the player can pay for it. Undo never takes back what it has done.</summary>
-    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work) => Sell(helper, model =>
-        {
-            // Another finger may be on the board, and would change what was paid for.
-            CutStroke();
-            return model.TakeHelp(() => work(model));
-        });
+    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work) => Sell(helper, model => model.TakeHelp(() => work(model)));
 
     /// <summary>Charges for some work if the player can pay for it, and only if it has done something.</summary>
     private bool Sell(HelpButton helper, Func<TModel, bool> work)
     {
+        FinishStroke();
         if (Model is not { } model || announcedCompleted)
             return false;
         if (!CanPay(helper, out var cost) || !work(model))
@@ -59,8 +55,16 @@ public abstract partial class GameView<TModel>
     /// <param name="checkForErrors">The game's check for errors.</param>
     protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
     {
+        FinishStroke();
         if (Model is { } current && !announcedCompleted && !HasToMend(current, checkForErrors))
             UseHelper(helper, work);
+    }
+
+    /// <summary>Ends what another finger is drawing, as it would change what is paid for. It may even solve the puzzle.</summary>
+    private void FinishStroke()
+    {
+        CutStroke();
+        CheckCompletion();
     }
 
     /// <summary>Whether the player has to mend errors before he can get help. Nobody pays again for errors that are still marked.</summary>
@@ -105,6 +109,7 @@ public abstract partial class GameView<TModel>
     /// <summary>Runs the paid check for errors. It costs the same if there are none. The result stays valid until the player changes something.</summary>
     protected void CheckForErrors(HelpButton helper)
     {
+        FinishStroke();
         if (Model is { ErrorsAreKnown: true } known && !announcedCompleted)
             TellErrors(known);
         else

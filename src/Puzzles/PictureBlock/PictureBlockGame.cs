@@ -39,11 +39,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     }
 
     /// <summary>Draws a block for the player permanently.</summary>
-    public void Clicked_HelpMe()
-    {
-        TouchFinished();
-        HelpOn(helpMe!, Clicked_CheckForErrors, Help);
-    }
+    public void Clicked_HelpMe() => HelpOn(helpMe!, Clicked_CheckForErrors, Help);
 
     private bool Help(PuzzleData_PictureBlock model)
     {
@@ -60,11 +56,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         return true;
     }
 
-    public void Clicked_CheckForErrors()
-    {
-        TouchFinished();
-        CheckForErrors(checkForErrors!);
-    }
+    public void Clicked_CheckForErrors() => CheckForErrors(checkForErrors!);
 
     protected override bool CanHelp(HelpButton helper) => helper == helpMe || Model!.DrawnBlocks.Count > 0;
 

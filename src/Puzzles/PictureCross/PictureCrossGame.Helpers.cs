@@ -38,6 +38,7 @@ public sealed partial class PictureCrossGame
 
     public void Clicked_CheckForErrors()
     {
+        EndStroke();
         if (helpButton_RevealErrors is { } helper)
             CheckForErrors(helper);
     }

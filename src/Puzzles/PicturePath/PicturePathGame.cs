@@ -34,7 +34,6 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     {
         if (AutoDrawing)
             return;
-        EndPath();
         HelpOn(helpMe!, Clicked_CheckForErrors, model =>
         {
             if (model.SuggestMove(World.Random) is not { } path)
@@ -50,10 +49,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     public void Clicked_CheckForErrors()
     {
-        if (AutoDrawing)
-            return;
-        EndPath();
-        CheckForErrors(checkForErrors!);
+        if (!AutoDrawing)
+            CheckForErrors(checkForErrors!);
     }
 
     protected override bool CanHelp(HelpButton helper) => !AutoDrawing && (helper == helpMe || Model!.ActivePaths.Count > 0);
