@@ -26,15 +26,10 @@ public sealed partial class CircuitGame
     protected override void MoveCursor(int x, int y)
     {
         if (stroke is null)
-        {
             base.MoveCursor(x, y);
-            return;
-        }
         // While drawing, the cursor can't jump to the opposite edge, or go where the path can't follow.
-        var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
-        if (column < 0 || column >= Board.Columns || row < 0 || row >= Board.Rows)
-            return;
-        DrawTo(row * Board.Columns + column);
+        else if (Board.CellBeside(LastCell, x, y) is >= 0 and var next)
+            DrawTo(next);
     }
 
     protected override void TakeKeys(InputState input)
@@ -47,12 +42,7 @@ public sealed partial class CircuitGame
             DeletePath(model, LastCell);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (ByKeys && stroke is not null && !World.Input.IsHeld(Key.Space))
-            FinishStroke("SelectWord");
-    }
+    protected override void EndKeyStroke() => FinishStroke("SelectWord");
 
     /// <summary>Draws through these cells, without ending the stroke.</summary>
     public void Touched(params ReadOnlySpan<int> way)

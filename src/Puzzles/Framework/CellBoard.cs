@@ -60,6 +60,13 @@ public abstract class CellBoard : Graphic
         return Math.Clamp(row, 0, Rows - 1) * Columns + Math.Clamp(column, 0, Columns - 1);
     }
 
+    /// <summary>The cell so many columns and rows away from another; -1 if that is outside the grid.</summary>
+    public int CellBeside(int cell, int x, int y)
+    {
+        var (column, row) = (cell % Columns + x, cell / Columns + y);
+        return column >= 0 && column < Columns && row >= 0 && row < Rows ? row * Columns + column : -1;
+    }
+
     /// <summary>The cells between two pointer positions, so that fast movements don't skip any.
     /// Each cell is next to the previous one, or diagonal to it if the pointer has passed exactly through a corner.</summary>
     public IEnumerable<int> CellsBetween(Vector2 from, Vector2 to)

@@ -103,8 +103,7 @@ public abstract partial class CountedGame<TModel, TCell>
     protected override void MoveCursor(int x, int y)
     {
         // A stroke can't continue on the opposite edge.
-        var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
-        if (!touching || column >= 0 && column < Board.Columns && row >= 0 && row < Board.Rows)
+        if (!touching || Board.CellBeside(LastCell, x, y) >= 0)
             base.MoveCursor(x, y);
     }
 
@@ -130,12 +129,7 @@ public abstract partial class CountedGame<TModel, TCell>
             FillRest(LastCell / Board.Columns, Board.Rows + LastCell % Board.Columns);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (touching && ByKeys && !World.Input.IsHeld(usesOther ? Key.X : Key.Space))
-            EndStroke();
-    }
+    protected override void EndKeyStroke() => EndStroke();
 
     /// <param name="continues">Whether the cell belongs to the last stroke, which has marked it.</param>
     private void BeginStroke(int cell, bool withOther, bool continues = false)

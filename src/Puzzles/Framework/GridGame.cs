@@ -139,6 +139,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>Handles the keys that were pressed in this frame. Only called if they are meant for the board.</summary>
     protected virtual void TakeKeys(InputState input) { }
 
+    /// <summary>Ends what the keyboard is drawing. Called while neither Space nor X is held.</summary>
+    protected virtual void EndKeyStroke() { }
+
     /// <summary>Plays the sound for a selection. Not while moving by arrow keys, as it would sound at each step.</summary>
     protected void SoundChosen()
     {
@@ -166,19 +169,22 @@ public abstract class GridGame<TModel> : GameView<TModel>
     {
         if (announcedCompleted)
             ByKeys = false;
-        if (Model is null || announcedCompleted || !HasNewKeys)
-            return;
-        if (ArrowKeys.Pressed(World.Input, out var x, out var y))
+        if (Model is not null && !announcedCompleted && HasNewKeys)
         {
-            // Remove the focus from any button, as the next key should go to the board.
-            World.Focus.Current = null;
-            if (!ByKeys && SelectedCell is >= 0 and var selected)
-                (LastCell, ByKeys) = (selected, true);
-            walks = true;
-            MoveCursor(x, y);
-            walks = false;
+            if (ArrowKeys.Pressed(World.Input, out var x, out var y))
+            {
+                // Remove the focus from any button, as the next key should go to the board.
+                World.Focus.Current = null;
+                if (!ByKeys && SelectedCell is >= 0 and var selected)
+                    (LastCell, ByKeys) = (selected, true);
+                walks = true;
+                MoveCursor(x, y);
+                walks = false;
+            }
+            TakeKeys(World.Input);
         }
-        TakeKeys(World.Input);
+        if (ByKeys && !World.Input.IsHeld(Key.Space) && !World.Input.IsHeld(Key.X))
+            EndKeyStroke();
     }
 
     // The board

@@ -222,8 +222,8 @@ public sealed partial class PictureBlockGame
             return;
         }
         // A stroke can't continue on the opposite edge.
-        var (column, row) = (Math.Clamp(LastCell % Board.Columns + x, 0, Board.Columns - 1), Math.Clamp(LastCell / Board.Columns + y, 0, Board.Rows - 1));
-        LastCell = row * Board.Columns + column;
+        if (Board.CellBeside(LastCell, x, y) is >= 0 and var next)
+            LastCell = next;
         CursorMoved(LastCell);
         DrawTowards(LastCell);
         ShowSize(Board.Rect.FromDrawing(Board.MiddleOf(LastCell)));
@@ -253,10 +253,5 @@ public sealed partial class PictureBlockGame
             RemoveByHand(block);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (ByKeys && Touching && !World.Input.IsHeld(Key.Space))
-            TouchFinished();
-    }
+    protected override void EndKeyStroke() => TouchFinished();
 }

@@ -258,10 +258,9 @@ public sealed partial class PicturePathGame
             return;
         }
         var path = activeNewPath!.UserPath;
-        var (column, row) = (path[^1] % Board.Columns + x, path[^1] / Board.Columns + y);
-        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows)
+        if (Board.CellBeside(path[^1], x, y) is not (>= 0 and var next))
             return;
-        UpdatePath(row * Board.Columns + column);
+        UpdatePath(next);
         LastCell = path[^1];
         CursorMoved(LastCell);
     }
@@ -281,10 +280,5 @@ public sealed partial class PicturePathGame
             RemovePath(LastCell);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (ByKeys && Touching && !World.Input.IsHeld(Key.Space))
-            EndPath();
-    }
+    protected override void EndKeyStroke() => EndPath();
 }

@@ -153,12 +153,11 @@ public sealed partial class WordSnakeGame
             base.MoveCursor(x, y);
             return;
         }
-        var (column, row) = (Board.Traced[^1] % Board.Columns + x, Board.Traced[^1] / Board.Columns + y);
-        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows)
+        if (Board.CellBeside(Board.Traced[^1], x, y) is not (>= 0 and var next))
             return;
-        UpdateSnakePath(row * Board.Columns + column);
+        UpdateSnakePath(next);
         // A word that is found leaves no path, and this was its last letter.
-        (LastCell, ByKeys) = (Board.Traced.Count > 0 ? Board.Traced[^1] : row * Board.Columns + column, true);
+        (LastCell, ByKeys) = (Board.Traced.Count > 0 ? Board.Traced[^1] : next, true);
         CursorMoved(LastCell);
     }
 
