@@ -9,9 +9,6 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 {
     private CrosswordLetter[] letters = [];
 
-    /// <summary>Whether the last tap was on a letter, and has taken it back.</summary>
-    private bool wasWritten;
-
     /// <summary>Whether the last tap was in the selected word.</summary>
     private bool wasInWord;
     private int lastWord = Nothing;
@@ -152,21 +149,10 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        var place = Model?.Entry?.PlaceOf(cell) ?? Nothing;
-        (wasInWord, wasWritten) = (place >= 0, place >= 0 && Model!.Entry![place] != 0);
-        AwaitedClick = () => Clicked_GridLetter(cell);
-    }
-
-    /// <summary>Ignores the second tap if the first one has taken a letter back, as it would leave the word, and lose the others.
-    /// Nor does it click if the first one has turned from the selected word to the crossing one, as it would only turn back.</summary>
-    protected override void CellDoubleTapped(int cell, TouchData touch)
-    {
-        if (wasWritten)
-            return;
-        var hasTurned = wasInWord;
-        CellTapped(cell, touch);
-        if (hasTurned)
-            AwaitedClick = static () => { };
+        // In the selected word, the first click of a double click has taken a letter back, or turned to the crossing word.
+        // The second one would lose the other letters, or turn back.
+        AwaitedClick = touch.tapCount == 2 && wasInWord ? null : () => Clicked_GridLetter(cell);
+        wasInWord = Model?.Entry?.PlaceOf(cell) >= 0;
     }
 
     /// <summary>Selects the word in the direction of a drag, unless that starts on a written letter.</summary>
@@ -176,7 +162,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             return;
         AwaitedClick = null;
         var way = Vector2.Abs(touch.localPosition - touch.start);
-        if (!wasWritten && Board.CellAt(touch.start) is >= 0 and var cell)
+        if (Board.CellAt(touch.start) is >= 0 and var cell && !IsWritten(cell))
             LetterDragged(cell, way.X > way.Y);
     }
 
@@ -187,7 +173,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (Model is not { } model || cell < 0 || model.IsBlank(cell))
             return;
         var place = model.Entry?.PlaceOf(cell) ?? Nothing;
-        if (place >= 0 && model.Entry![place] != 0)
+        if (IsWritten(cell))
         {
             TakeBack(model, place);
             WordBegins(cell);
@@ -213,6 +199,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 
         WordRun? UnlessSolved(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
     }
+
+    /// <summary>Whether the player has written a letter of the selected word into this cell.</summary>
+    private bool IsWritten(int cell) => Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
 
     /// <summary>Whether neither a tap within the selected word nor a drag leaves it, as its letters would be lost.</summary>
     protected virtual bool KeepsWord => false;
