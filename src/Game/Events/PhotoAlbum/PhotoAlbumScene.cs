@@ -225,29 +225,32 @@ public static class PhotoAlbumScene
 
         var (snap, words, pen) = Print(sheet.Node, width, height);
 
-        // The area in which the camera shakes.
-        var hands = Node.At("Hands", sheet.Node, (World.Width - 1120) / 2, 600, 1120, 800).Add<CanvasGroup>();
-        var camera = Lay.Area(hands.Node, "Body", 0, 0, 1120, 800, Color.Bytes(44, 52, 74), 60);
-        (camera.Edge, camera.EdgeColor, camera.TakesHits) = (16, Color.Bytes(24, 30, 46), false);
-        var window = Node.At("Window", camera.Node, (1120 - width) / 2, 60, width, view);
+        // The area in which the camera shakes. In a narrow window, the hand needs the room to the right of it.
+        var hands = Node.At("Hands", sheet.Node, 80, 600, 1120, 800).Add<CanvasGroup>();
+        var camera = Node.Filling("Held", hands.Node);
+        var shutter = Lay.Area(camera, "Shutter", 850, -24, 144, 44, Theme.Wrong, 16);
+        // The hand is drawn in the camera's units. The centre of this drawing is the wrist, where the finger turns.
+        var finger = Lay.Glyph(camera, "camera-finger", 846, -180, 1164);
+        var body = Lay.Area(camera, "Body", 0, 0, 1120, 800, Color.Bytes(44, 52, 74), 60);
+        (body.Edge, body.EdgeColor, body.TakesHits) = (16, Color.Bytes(24, 30, 46), false);
+        var window = Node.At("Window", body.Node, (1120 - width) / 2, 60, width, view);
         window.Add<Mask>().Radius = 24;
         var seen = Node.Filling("Seen", window).Add<RawImage>(image => image.TakesHits = false);
         var blur = Node.Filling("Blur", window).Add<RawImage>(image => image.TakesHits = false);
         var top = Blade("Upper blade", 1);
         var bottom = Blade("Lower blade", 0);
-        Lay.Words(camera.Node, StringTable.Get("event_photos.aim"), 60, view + 76, 700, 100, 44, Theme.OnColour, Face.Figtree600);
-        var shutter = Lay.Area(camera.Node, "Shutter", 920, view + 72, 120, 120, Theme.Wrong, 60);
-        (shutter.Edge, shutter.EdgeColor) = (10, Theme.ButtonEdge);
+        Lay.Words(body.Node, StringTable.Get("event_photos.aim"), 60, view + 76, 700, 100, 44, Theme.OnColour, Face.Figtree600);
+        Lay.Glyph(camera, "camera-hand", 830, 400, 2170);
 
-        // Enlarge the camera on the wide sheet.
+        // Enlarge the camera on the wide sheet, and leave room for the finger above it.
         const float larger = 1.25f;
-        sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2, 1120, 800, larger);
+        sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2 + 40, 1120, 800, larger);
         sheet.LayoutChanged += Fill;
         Fill();
 
         var flash = Node.Beyond("Flash", cover);
         flash.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.White, false));
-        var handWobble = camera.Node.Add<cwAutoHandWobble>(wobble => wobble.Enabled = false);
+        var handWobble = camera.Add<cwAutoHandWobble>(wobble => wobble.Enabled = false);
         var photoSnapCG = snap.Add<CanvasGroup>();
         var whiteOut = flash.Add<CanvasGroup>(group => group.BlocksHits = false);
         var print = Node.At("Picture", snap, 40, 40, width, height).Add<RawImage>(image => image.TakesHits = false);
@@ -263,7 +266,8 @@ public static class PhotoAlbumScene
                 sceneRI = scene,
                 campicRI = seen,
                 campicLRRI = blur,
-                Camera = camera.Node,
+                Camera = camera,
+                Finger = finger.Rect,
                 shutterTop = top,
                 shutterBottom = bottom,
                 handWobble = handWobble,
@@ -274,7 +278,7 @@ public static class PhotoAlbumScene
                 descriptionText = words,
                 animateHandwriting = animateHandwriting,
                 teletypeText = teletypeText,
-                shutterButton = shutter.Node.Add<Button>(button => button.Target = shutter),
+                shutterButton = shutter.Node.Add<Button>(button => button.Tints = Tints.Default with { Disabled = Color.White }),
             }
         );
         taking.shutterButton.Clicked += taking.TakeSnapshot;

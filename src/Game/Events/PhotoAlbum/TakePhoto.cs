@@ -9,7 +9,8 @@ public sealed class TakePhoto : Component
     private const float PatienceTime = 10;
     private const float Open = 10;
     private const float Shut = 0.52f;
-    private const float CameraLeavesBy = 2200;
+    private const float LiftedFinger = -4;
+    private static readonly Vector2 CameraLeavesBy = new(1000, -2200);
 
     private Action? completedAction;
     private float autoTakePhoto;
@@ -21,6 +22,9 @@ public sealed class TakePhoto : Component
     public required RawImage campicRI { get; init; }
     public required RawImage campicLRRI { get; init; }
     public required Node Camera { get; init; }
+
+    /// <summary>The part of the hand behind the camera, with the finger that presses the shutter.</summary>
+    public required RectTransform Finger { get; init; }
     public required cwAutoHandWobble handWobble { get; init; }
     public required RectTransform shutterTop { get; init; }
     public required RectTransform shutterBottom { get; init; }
@@ -48,8 +52,8 @@ public sealed class TakePhoto : Component
         Camera.Active = true;
         photoSnap.Active = false;
         Camera.Rect.Shift = default;
+        Finger.Rotation = LiftedFinger;
         campicLRRI.Node.Active = false;
-        shutterButton.Node.Active = true;
         photoSnap.Rect.Rotation = 0;
         photoSnap.Rect.Scale = Vector2.One;
         photoSnap.Rect.AnchoredPosition = Vector2.Zero;
@@ -98,6 +102,7 @@ public sealed class TakePhoto : Component
     private IEnumerator Snapshot()
     {
         handWobble.StopShaking(false);
+        yield return MoveFinger(LiftedFinger, 0);
         Sfx.Play("FocusBeep");
         campicLRRI.Node.Active = true;
         for (var hunt = 0; hunt < 2; hunt++)
@@ -113,16 +118,19 @@ public sealed class TakePhoto : Component
         (campicLRRI.Alpha, campicLRRI.Uv) = (1, new(0, 0, 1, 1));
         yield return null;
         yield return Animations.Steps(0.2f, share => campicLRRI.Alpha = 1 - Curve.Ease(share));
-        campicLRRI.Node.Active = shutterButton.Node.Active = false;
+        campicLRRI.Node.Active = false;
         Sfx.Play("CameraShutter");
         yield return Animations.Steps(0.15f, share => SetBlades(Curve.Ease(share)));
-        yield return Wait.Seconds(0.16f);
+        yield return Wait.Seconds(0.1f);
+        handWobble.StartShaking(2);
+        yield return MoveFinger(0, LiftedFinger);
         yield return Animations.Steps(0.15f, share => SetBlades(1 - Curve.Ease(share)));
+        handWobble.StopShaking(false);
         yield return Wait.Seconds(0.25f);
         handWobble.StopShaking(true);
-        // The camera leaves the print behind.
+        // The hand takes the camera away, and leaves the print.
         photoSnap.Active = true;
-        yield return Animations.Steps(0.6f, share => Camera.Rect.Shift = new(0, -CameraLeavesBy * Curve.Ease(share)));
+        yield return Animations.Steps(0.6f, share => Camera.Rect.Shift = CameraLeavesBy * Curve.Ease(share));
         Camera.Active = false;
         animateHandwriting.Open();
         yield return Wait.Until(() => collectedPhoto);
@@ -140,6 +148,8 @@ public sealed class TakePhoto : Component
         sceneRI.Texture = campicRI.Texture = campicLRRI.Texture = Print.Texture = null;
         completedAction?.Invoke();
     }
+
+    private IEnumerator MoveFinger(float from, float to) => Animations.Steps(0.1f, share => Finger.Rotation = float.Lerp(from, to, Curve.Ease(share)));
 
     private void SetBlades(float shut)
     {
