@@ -275,8 +275,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             return;
         if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown))
             base.LetterTyped(letter);
-        if (model.IsWordCorrect(entry.Word))
-            WordEnds(entry.Hand, model.SolutionOf(entry.Word).Skip(entry.Hand.Place));
+        if (entry.IsFull)
+            WordEnds(entry.Hand, Enumerable.Range(0, entry.Length).Skip(entry.Hand.Place).Select(Shown));
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
     }

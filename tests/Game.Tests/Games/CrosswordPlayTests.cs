@@ -165,6 +165,17 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
 
+    /// <summary>The last letter is given.</summary>
+    [Fact]
+    public void A_wrong_word_stays_if_its_last_letters_are_typed_too()
+    {
+        table.Model.Reveal(4);
+        table.Player.Type("STRAT");
+        Assert.Equal("STRA", string.Concat(Enumerable.Range(0, 4).Select(place => table.Model.Entry![place])));
+        table.Player.Type("START");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+    }
+
     /// <summary>After a word is complete, its remaining letters are ignored if the player types them, too.
     /// That must not take letters from the next word.</summary>
     [Fact]
