@@ -246,7 +246,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
     }
 
     /// <summary>Shakes the board, to show that a move isn't possible.</summary>
-    protected void Refuse()
+    protected virtual void Refuse()
     {
         Sfx.Play("PuzzleIncorrectWord");
         Run(Animations.Steps(ShakeTime, share => Grid.Rect.Shift = new(share < 1 ? ShakeWidth * MathF.Sin(4 * MathF.PI * share) : 0, 0)));

@@ -176,6 +176,15 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
 
+    [Fact]
+    public void Backspace_after_a_refused_letter_takes_back_no_other()
+    {
+        table.Player.Type("STX");
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("ART");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+    }
+
     /// <summary>After a word is complete, its remaining letters are ignored if the player types them, too.
     /// That must not take letters from the next word.</summary>
     [Fact]
