@@ -184,6 +184,9 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override void LetterTyped(char letter)
     {
+        // Whoever writes a word square by square also types the letters that are already there.
+        if (activeCellNumber > 0 && Model?.IsAssigned(letter) == activeCellNumber)
+            return;
         if (Array.Find([.. Buttons], key => key.IsActive() && key.isInteractable && key.SelectedLetter == letter) is { } key)
             key.Button.OnSubmit();
         else

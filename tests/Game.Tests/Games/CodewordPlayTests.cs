@@ -23,7 +23,8 @@ public sealed class CodewordPlayTests : IDisposable
     public void Keys_write_to_all_cells_of_a_number_and_the_last_letter_solves_it()
     {
         table.Player.Press(Key.Tab);
-        table.Player.Type("e");
+        // A letter that is typed again stays.
+        table.Player.Type("ee");
         Assert.Equal((2, true), (table.Model.IsAssigned('E'), table.Model.IsWrong(1)));
         // Typing a letter in use selects its number, wherever the cursor is.
         table.Player.Press(Key.Tab);
