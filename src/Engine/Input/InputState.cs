@@ -98,6 +98,9 @@ public sealed class InputState
     /// <summary>True in the frame in which the key was pressed, unless the focused control has handled it.</summary>
     public bool WasPressed(Key key) => !IsClosed && pressed[(int)key];
 
+    /// <summary>The held key that the system has repeated in this frame, unless the focused control has handled it.</summary>
+    public Key Repeated { get; private set; }
+
     /// <summary>Whether F12 was pressed. Works even while input is blocked.</summary>
     internal bool DeveloperKeyPressed { get; private set; }
 
@@ -157,6 +160,7 @@ public sealed class InputState
         if (IsClosed && world.Clock.Now - closedAt > LongClosed)
             world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {Closers}.");
         Array.Clear(pressed);
+        Repeated = Key.None;
         NoteHeld();
         DeveloperKeyPressed = false;
         typed = "";
@@ -207,7 +211,11 @@ public sealed class InputState
                     Shift = withShift,
                     Control = withControl,
                 };
-                if (!world.Developer.TakeKey(key) && !IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat)
+                if (world.Developer.TakeKey(key) || IsClosed || world.Focus.TakeKey(key))
+                    break;
+                if (happening.Repeat)
+                    Repeated = happening.Key;
+                else
                     pressed[(int)happening.Key] = true;
                 break;
             case InputKind.KeyUp:

@@ -133,6 +133,28 @@ public sealed class BridgesPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_held_arrow_key_leads_on_and_on_but_builds_one_bridge()
+    {
+        var (player, keys) = (table.Player, table.Player.World.Input);
+        Tap(A);
+        keys.KeyPressed(Key.Shift);
+        Hold(Key.Right);
+        keys.KeyReleased(Key.Shift);
+        Hold(Key.Right);
+        Assert.Equal((1, C), (table.Model.Board.Count, Game.Board.Cursor));
+
+        void Hold(Key key)
+        {
+            keys.KeyPressed(key);
+            player.Step();
+            keys.KeyPressed(key, repeat: true);
+            player.Step();
+            keys.KeyReleased(key);
+            player.Step();
+        }
+    }
+
+    [Fact]
     public void Arrows_go_on_from_an_island_that_was_clicked()
     {
         Tap(A);
