@@ -73,11 +73,16 @@ public abstract class GridGame<TModel> : GameView<TModel>
                 var isInPlace = PlaceAt(touch.localPosition) == PlaceAt(touch.start);
                 if (!announcedCompleted && (isInPlace || !IsDrag(touch)))
                     AwaitedClick?.Invoke();
+                AwaitedClick = null;
                 TouchEnded(touch);
                 if (missed >= 0 && !announcedCompleted)
                     TouchMissed(missed, Grid.CellNear(touch.localPosition));
             };
-            value.onTouchAborted += TouchAborted;
+            value.onTouchAborted += touch =>
+            {
+                AwaitedClick = null;
+                TouchAborted(touch);
+            };
         }
     }
 

@@ -155,11 +155,25 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.NotEqual(place, game.Zoom.Position);
         table.Player.Press("Pen 3");
         Assert.Equal((3, 0), (table.Model.getCellNumber(1, 1), table.Model.getCellNumber(1, 2)));
+        // A digit can be typed before the mouse button is up.
+        table.Player.World.Input.PointerPressed(table.Middle(6));
+        table.Player.Step();
+        table.Player.Press(Key.D4);
+        table.Player.World.Input.PointerReleased(table.Middle(6));
+        table.Player.Step();
+        Assert.Equal((3, 4), (table.Model.getCellNumber(1, 1), table.Model.getCellNumber(1, 2)));
         // Two quick presses still erase a digit.
         table.Player.StepSeconds(1);
         table.Press(5);
         table.Press(5, clickCount: 2);
         Assert.Equal(0, table.Model.getCellNumber(1, 1));
+        // After a click or a drag, keys belong to the selected cell.
+        table.Press(5);
+        table.Player.Drag(table.Middle(6), table.Middle(6) + new Vector2(100, 0));
+        table.Player.Press(Key.D3);
+        table.Press(5);
+        table.Player.Press(Key.Right);
+        Assert.Equal((3, 4, 6), (table.Model.getCellNumber(1, 1), table.Model.getCellNumber(1, 2), table.Player.Find<SudokuBoard>().Selected));
     }
 
     [Fact]
