@@ -362,7 +362,11 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel>
         if (cell is null)
             return true;
         if (refused)
+        {
+            // Show where the digit is.
+            UpdateUI();
             return false;
+        }
         Model.AddUndo(false);
         return true;
     }

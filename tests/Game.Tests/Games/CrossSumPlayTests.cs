@@ -40,6 +40,9 @@ public sealed class CrossSumPlayTests : IDisposable
         Assert.Equal([8], table.Model.getCellPencils(2, 2));
         Write(4, 2);
         Assert.Equal(0, table.Model.getCellNumber(1, 1));
+        // Players without sound see where it is.
+        table.Player.StepSeconds(1);
+        Assert.Equal(1, ((DigitSquare)table.Player.Find<CrossSumBoard>()[0]).HighlightAlpha);
     }
 
     [Fact]
