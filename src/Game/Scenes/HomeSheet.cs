@@ -77,5 +77,6 @@ public sealed class HomeSheet
         key.Shift = new Vector2(isWide ? 14 + key.Width * (larger - 1) * key.Pivot.X : 0, 0);
         Calendar.Key.Rect.Y = -(isWide ? LeafTop + 36 : KeyTop) - Calendar.Key.Rect.Height * (1 - Calendar.Key.Rect.Pivot.Y);
         Calendar.Foot.Rect.Place(0, isWide ? LeafBelow : 0, HUBScreen.PanelWidth, OpenHeight);
+        StatisticsScene.PlacePie(Calendar.monthlyStats!, isWide ? 600 : StatisticsScene.Height);
     }
 }
