@@ -25,7 +25,14 @@ public static class OverviewScene
         specials.Add<HorizontalGroup>(static columns => (columns.Spacing, columns.GivesHeight) = (Theme.Gap, true));
         specials.Add<FitContent>().Height = Fit.Preferred;
         var scroller = window.Add<ScrollView>(view => view.Content = month);
-        window.Add(new ScrollFade { View = scroller, Ground = Theme.Paper });
+        window.Add(
+            new ScrollFade
+            {
+                View = scroller,
+                Ground = Theme.Paper,
+                Radius = 0,
+            }
+        );
         var panel = sheet.Add(
             new IssueOverview
             {
