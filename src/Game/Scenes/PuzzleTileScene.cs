@@ -182,7 +182,7 @@ public static class PuzzleTileScene
                 Find = find,
                 Group = node.Add<CanvasGroup>(),
                 Cover = Node.At("Cover", node, 36, 30, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false)),
-                Sign = Lay.Glyph(node, "gift", 56, 92, 200, Theme.Action),
+                Sign = Lay.Glyph(node, "gift", 56, 92, 200, Theme.Ink),
                 Picture = MoreGamesScene.Icon(node, 40, 76, 232),
                 New = MoreGamesScene.NewMark(node, 272, 56),
                 Title = Lay.Words(node, "", left, 24, width, 110, 42, Theme.Ink, Face.Fraunces700),
