@@ -154,6 +154,7 @@ public static class FooterScene
     {
         const float side = 92;
         const float onPage = 146;
+        const float helpersEdge = 8;
         var sheet = SheetLayer.Build("Event's piece", parent);
         var pill = Lay.Area(sheet.Node, "Piece to win", 0, 0, 10, 10, EventCardScene.Purple, Theme.RadiusMedium);
         footer.activeEventTilePanel = pill.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
@@ -168,7 +169,7 @@ public static class FooterScene
         void LayOut()
         {
             if (WideSheet.IsShown)
-                pill.Rect.Place(WideDesk.ColumnLeft, WideDesk.HelpersTop, WideDesk.ColumnWidth, WideDesk.HelpersHeight);
+                pill.Rect.Place(WideDesk.ColumnLeft, WideDesk.HelpersTop, WideDesk.ColumnWidth, WideDesk.HelpersHeight + helpersEdge);
             else
                 pill.Rect.Place(176, (Theme.HeaderHeight - onPage) / 2, 664, onPage);
             var (width, height) = (pill.Rect.Width, pill.Rect.Height);
