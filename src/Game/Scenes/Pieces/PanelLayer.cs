@@ -13,7 +13,7 @@ public sealed class PanelLayer : Component
     public const float HomeLeft = 48;
 
     private const float BesidePage = 600;
-    private const float PageColumn = 2076;
+    private const float PageColumn = 2064;
     private const float HomeColumn = 1512;
 
     /// <summary>Lays out the panel's parts; set by the panel's scene.</summary>
