@@ -33,7 +33,8 @@ public static class QuizScene
             (StringTable.Get("snippet_restart"), "restart", quiz.Clicked_Restart),
             (StringTable.Get("snippet_solve"), "bulb", quiz.Clicked_Solve)
         );
-        var top = height - Theme.PopupPadding - PushButton.Height;
+        // The letters above and the tools below have faded by then.
+        const float top = 400;
         quiz.StartLetters = Summary("Letters", Theme.PopupPadding, Inner / 2 - 40, TextAlign.Right);
         quiz.EqualsText = Summary("Equals", (Width - 80) / 2, 80, TextAlign.Centre);
         quiz.EqualsText.Value = "=";
