@@ -62,6 +62,9 @@ public static class OpenDayScene
                 Sun = sun,
             }
         );
+        // All figures are equally wide, which leaves gaps at this size.
+        const float closer = 10;
+        (day.Number.LetterSpacing, day.Number.Rect.X) = (-closer, day.Number.Rect.X - closer / 2);
         card.Add<Button>(button => (button.Target, button.TakesFocus) = (ground, false)).Clicked += () => calendar.Clicked_OpenDay(null);
         play.Clicked += () => calendar.Clicked_OpenDay(null);
         wheel.Chosen += calendar.Clicked_OpenDay;
