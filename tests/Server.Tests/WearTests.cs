@@ -59,6 +59,20 @@ public sealed class WearTests(PostgresCluster postgres)
         Assert.InRange(await ReadAll(first), 0, 9_000_000);
     }
 
+    /// <summary>A packed kilobyte of analytics can take many megabytes of memory while it is read. If all were read at once, a single player
+    /// could stop the server.</summary>
+    [Fact]
+    public async Task Analytics_wait_for_long_work()
+    {
+        await using var server = await TestServer.Start();
+        var game = await server.NewPlayer();
+        var work = await server.Services.GetRequiredService<Spool>().Begin(24 << 20, default);
+        var sending = game.Send([new(DateTime.UtcNow, "hub", JsonElement.Parse("{}"))], default);
+        await Assert.ThrowsAsync<TimeoutException>(() => sending.WaitAsync(TimeSpan.FromSeconds(1)));
+        work!.Dispose();
+        await sending.WaitAsync(Soon);
+    }
+
     /// <summary>Another server may be busy writing a long save for the same player.</summary>
     [Fact]
     public async Task Nobody_waits_because_another_player_is_being_written_for()

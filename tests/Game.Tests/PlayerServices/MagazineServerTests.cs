@@ -162,7 +162,7 @@ public sealed class MagazineServerTests : IDisposable
         Begin($$$"""{"1.0":{"server":"{{{address}}}"}}""");
         magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the account");
         PrivacyFlow.Instance!.Choose(Purpose.HowYouPlay, true);
-        refusal = (StatusCodes.Status400BadRequest, "");
+        refusal = (StatusCodes.Status400BadRequest, "Unreadable");
         Play("never understood");
         PassTime(() => asked.Contains("POST /measurements"));
         magazine.Driver.StepSeconds(1);

@@ -191,7 +191,7 @@ public sealed class Firebase_Analytics : Component
             if (lines.Count > 0)
                 await publisher.Send(lines, World.Outside);
         }
-        catch (ServerException refusal) when (refusal.Reason is "BadRequest" or "TooLarge")
+        catch (ServerException refusal) when (refusal.Reason is "BadRequest" or "Unreadable" or "TooLarge")
         {
             // Drop these events: they would be refused every time, and block all later ones.
             World.Log.WarnOnce($"The publisher can't use {lines.Count} measurements. {refusal.Message}");
