@@ -28,10 +28,7 @@ public static class SurveyAnswers
         {
             return JsonSerializer.Deserialize<Dictionary<string, string?>>(text, Strict) is { Count: <= MostQuestions } answers
                 && answers.All(static answer =>
-                    answer.Value is { Length: <= LongestAnswer }
-                    && answer.Key.Length <= LongestQuestion
-                    && !answer.Key.Contains('\0')
-                    && !answer.Value.Contains('\0')
+                    answer.Value is { Length: <= LongestAnswer } && answer.Key.Length <= LongestQuestion && IsPrintable(answer.Key) && IsPrintable(answer.Value)
                 );
         }
         catch (JsonException)
@@ -39,4 +36,7 @@ public static class SurveyAnswers
             return false;
         }
     }
+
+    /// <summary>Whether a text can be printed in a publisher's terminal, which would execute control characters.</summary>
+    public static bool IsPrintable(string text) => !text.Any(static sign => char.IsControl(sign) && !char.IsWhiteSpace(sign));
 }

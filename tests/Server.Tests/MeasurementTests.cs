@@ -36,6 +36,7 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
                 Line(3, "a b", "{}"),
                 Line(4, "x", "[]"),
                 Line(6, "x", """{"a":"\u0000"}"""),
+                Line(5, "x", """{"a":"\u001b[2J"}"""),
                 Line(7, "x", """{"a":{}}"""),
                 Line(9, "x", """{"value":"abc"}"""),
                 Line(10, "x", """{"value":1e-999999999}"""),

@@ -71,12 +71,12 @@ internal sealed class MeasurementStore(Magazine magazine, WriteQueue turn, DiskR
     {
         try
         {
-            return !parameter.Name.Contains('\0')
+            return SurveyAnswers.IsPrintable(parameter.Name)
                 && parameter.Value.ValueKind switch
                 {
                     JsonValueKind.Number => IsSensible(parameter.Value),
                     // The amount has to be a number, as publishers calculate sums of it.
-                    JsonValueKind.String => !parameter.NameEquals(Amount) && !parameter.Value.GetString()!.Contains('\0'),
+                    JsonValueKind.String => !parameter.NameEquals(Amount) && SurveyAnswers.IsPrintable(parameter.Value.GetString()!),
                     var kind => kind == JsonValueKind.Null,
                 };
         }
