@@ -8,7 +8,7 @@ namespace Gridwise.Server.Issues;
 
 /// <summary>Stores started issues. The first file of an issue is kept, and identical files of several players are only stored once.
 /// They could be traps, so the server never opens them. The games check what they send and receive.</summary>
-internal sealed class IssueStore(Magazine magazine, ServerSettings settings, DiskReserve disk)
+internal sealed class IssueStore(Magazine magazine, ServerSettings settings, DiskReserve disk, ProblemLog news)
 {
     public const int LargestFile = 10 << 20;
 
@@ -44,8 +44,17 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
             throw new RefusedException("InvalidName");
         if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end))
             return;
-        if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll)
+        if (disk.IsReached)
             throw RefusedException.TryAgain;
+        if (await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll)
+        {
+            news.Warn(
+                nameof(IssueStore),
+                TimeSpan.FromHours(1),
+                "Begun issues take up 10 GB, so further ones have to wait. docs/server.md says how to find the accounts that use the most space."
+            );
+            throw RefusedException.TryAgain;
+        }
         if (await Used(player.Id, end) + file.Length > Room || await magazine.Issues.CountAsync(issue => issue.Owner == player.Id, end) >= Most)
             throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
         var hash = Convert.ToHexStringLower(SHA256.HashData(file));
