@@ -23,6 +23,9 @@ public abstract partial class PuzzleData
         // If another puzzle was printed here under this number, the other computer's board doesn't fit, and the player keeps the one begun here.
         if (completed <= 0 && !Blank && !Fits(saveData!))
             return;
+        // Solved here, and played again there: what was done here belongs to the game before.
+        if (completed <= 0 && Completed)
+            MarkAsRestarted();
         int[] paid = [.. PaidWords];
         // Without any move here, undo would only take back the other computer's.
         if (!Blank && (takenOver is null || !isSameSave(state, takenOver)))

@@ -322,18 +322,21 @@ public sealed class OpenTogetherTests : IDisposable
     }
 
     /// <summary>The page shows the puzzle in small, so the game has loaded it, and merges whatever the other computer sends.</summary>
-    [Fact]
-    public void Undo_doesnt_take_back_what_was_played_on_the_other_computer()
+    /// <param name="isReplay">Whether it was solved here before. Undo would then solve it again, and end the game that was paid for.</param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Undo_doesnt_take_back_what_was_played_on_the_other_computer(bool isReplay)
     {
         Desk.World.Enter();
         deskMagazine.Open(Magazine.Month, 13);
         var model = PuzzleDataManager.instance!.GetPuzzle(PuzzleType.Sudoku, FirstPuzzle)!;
+        var board = model.GetSave()!;
+        if (isReplay)
+            PuzzleDataManager.instance.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
         foreach (var digit in new byte[] { 2, 3 })
         {
             Lap.World.Enter();
-            var board = model.GetSave()!;
             board[^2] = digit;
-            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, FirstPuzzle, board, -(int)PuzzleDifficulty.Hard, 5, false, true);
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, FirstPuzzle, board, -(int)PuzzleDifficulty.Hard, 5, isReplay, true);
             HandOn(Lap);
             Desk.World.Enter();
             HandOn(Desk);
