@@ -83,6 +83,12 @@ public sealed partial class GameSaveManager
             sharing = Run(ShareInPlay());
     }
 
+    private void ShareIfCutOff()
+    {
+        if (!CloudSaveManager.IsInUse())
+            Share();
+    }
+
     /// <summary>Call this after a player has signed in or out.
     /// Shares the save through the new account or folder, or restarts with another save if this one belongs to somebody else.</summary>
     public void FollowPlayer()

@@ -93,6 +93,8 @@ public sealed partial class GameSaveManager : Component
             Share();
             // Check again a second later, as another computer's latest changes may still be on their way.
             StartTimer(Share, 1, ShareEvery);
+            // A laptop is only online some seconds after it was opened. Until then, each move on it would replace what was played elsewhere.
+            CallLater(ShareIfCutOff, 5);
             return;
         }
         if (performSaveSettings())

@@ -188,6 +188,25 @@ public sealed class OpenTogetherTests : IDisposable
         byte[]? ReadBoard() => GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, open, out _, out _, out _);
     }
 
+    /// <summary>Until then, each move on the laptop would replace what was played on the other computer.</summary>
+    [Theory, InlineData(0.5, 1), InlineData(3, 5)]
+    public void A_laptop_that_comes_online_after_it_was_opened_soon_has_what_was_played_meanwhile(double online, double soon)
+    {
+        Lap.World.Enter();
+        Lap.World.NotifyFocus(false);
+        Lap.StepSeconds(1);
+        Desk.World.Enter();
+        PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
+        HandOn(Desk);
+        Lap.World.Enter();
+        Directory.Move(shared, shared + ".away");
+        Lap.World.NotifyFocus(true);
+        Lap.StepSeconds(online);
+        Directory.Move(shared + ".away", shared);
+        Lap.StepSeconds(soon);
+        Assert.True(PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
+    }
+
     /// <summary>Otherwise, a stroke would go on in a board that has changed below it, or begin on one that no longer counts.</summary>
     [Fact]
     public void An_open_puzzle_only_changes_once_the_pointer_is_released_and_shows_it_at_once()
