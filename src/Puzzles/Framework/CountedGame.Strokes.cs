@@ -14,18 +14,14 @@ public abstract partial class CountedGame<TModel, TCell>
 
     private bool touching;
     private bool drawBlank;
-    private bool usesOther;
 
     /// <summary>Whether the last stroke has begun by marking a blank cell.</summary>
     private bool hasMarked;
     private int touchCell = Nothing;
     private tld touchLockDirection;
 
-    /// <summary>What the current stroke draws. The right button or the X key uses the other tool.</summary>
-    private Mark Drawn =>
-        !usesOther ? Tool
-        : Tool == Mark.Piece ? Mark.Empty
-        : Mark.Piece;
+    /// <summary>What the current stroke draws, even if the player already selects the next tool.</summary>
+    private Mark drawn;
 
     /// <summary>Marks a cell, or clears it if it already has that mark. A stroke that has started by clearing continues to clear.
     /// No stroke changes marks of the other tool.</summary>
@@ -37,11 +33,11 @@ public abstract partial class CountedGame<TModel, TCell>
         Sfx.Play("SelectLetter");
         var mark = MarkOf(model, cell);
         var next =
-            mark == Mark.Blank && !drawBlank ? Drawn
-            : mark == Drawn && (drawBlank || !moving) ? Mark.Blank
+            mark == Mark.Blank && !drawBlank ? drawn
+            : mark == drawn && (drawBlank || !moving) ? Mark.Blank
             : mark;
         // Ask even if nothing would change, so that the player sees why the cell can't have this mark.
-        if (next != Mark.Blank && !MayMark(model, cell, Drawn, moving) || next == mark || !SetMark(model, cell, next, 0))
+        if (next != Mark.Blank && !MayMark(model, cell, drawn, moving) || next == mark || !SetMark(model, cell, next, 0))
             return;
         if (!moving)
             (drawBlank, hasMarked) = (next == Mark.Blank, next != Mark.Blank);
@@ -139,7 +135,7 @@ public abstract partial class CountedGame<TModel, TCell>
         model.AddUndo(false);
         touching = true;
         drawBlank = hasMarked = false;
-        usesOther = withOther;
+        drawn = withOther == (Tool == Mark.Piece) ? Mark.Empty : Mark.Piece;
         touchCell = cell;
         touchLockDirection = tld.None;
         Touched_Cell(cell, continues);
@@ -158,5 +154,5 @@ public abstract partial class CountedGame<TModel, TCell>
         Touched_Cell(cell, true);
     }
 
-    protected void EndStroke() => (touching, drawBlank, usesOther) = (false, false, false);
+    protected void EndStroke() => touching = false;
 }

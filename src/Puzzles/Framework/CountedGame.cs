@@ -103,7 +103,6 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel>
 
     protected void Choose(Mark tool)
     {
-        EndStroke();
         Tool = tool;
         PieceTool?.Choose(tool == Mark.Piece);
         EmptyTool?.Choose(tool == Mark.Empty);

@@ -19,6 +19,10 @@ public sealed partial class PictureCrossGame
     private pixelstate mode = pixelstate.filled;
     private pixelstate dragMode = pixelstate.filled;
     private int plotColorIndex = PictureCrossCell.FirstColor;
+
+    /// <summary>The colour of the current stroke, which stays if the player already selects the next one.</summary>
+    private int strokeColor;
+
     private bool pixelOn;
     private dir direction;
     private int previousCellX;
@@ -139,7 +143,7 @@ public sealed partial class PictureCrossGame
         Touching = true;
         direction = dir.unknown;
         (previousCellX, previousCellY) = (x, y);
-        mode = drawn;
+        (mode, strokeColor) = (drawn, plotColorIndex);
         Model!.AddUndo(false);
         // In direct mode, a stroke also draws if it starts on a mark of the other kind.
         // The second click of a double click does the same as the first one, and doesn't take it back.
@@ -238,7 +242,7 @@ public sealed partial class PictureCrossGame
             if (cell.IsCrossed() || cell.IsFilled() == pixelOn)
                 return;
             if (pixelOn && Model!.ColorPuzzle)
-                cell.SetFillColor((byte)plotColorIndex, Model.Palette![plotColorIndex]);
+                cell.SetFillColor((byte)strokeColor, Model.Palette![strokeColor]);
             cell.Fill(pixelOn);
         }
         else

@@ -54,6 +54,19 @@ public sealed class ArmadaPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_stroke_draws_on_while_the_other_hand_selects_the_next_tool()
+    {
+        table.Player.World.Input.PointerPressed(Point(0, 3));
+        table.Player.MoveTo(Point(1, 3));
+        table.Player.Type("2");
+        table.Player.MoveTo(Point(4, 3));
+        table.Player.World.Input.PointerReleased(Point(4, 3));
+        table.Player.Step();
+        Stroke(0, 2, 1, 2);
+        Assert.Equal("~~..." + "<===>", Shown()[^10..]);
+    }
+
+    [Fact]
     public void Enter_fills_both_lines_of_the_cursor_and_undo_takes_that_back_at_once()
     {
         var before = Shown();

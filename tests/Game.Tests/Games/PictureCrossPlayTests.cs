@@ -65,6 +65,22 @@ public sealed class PictureCrossPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_stroke_keeps_its_color_while_the_other_hand_selects_the_next()
+    {
+        var model = PictureCrossSamples.Colored();
+        model.PerformDifficultyReveal();
+        Play(model);
+        table!.Player.World.Input.PointerPressed(Middle(2, 9));
+        table.Player.MoveTo(Middle(3, 9));
+        table.Player.Type("2");
+        table.Player.MoveTo(Middle(4, 9));
+        table.Player.World.Input.PointerReleased(Middle(4, 9));
+        table.Player.Step();
+        Stroke(PointerButton.Left, 6, 9, 7, 9);
+        Assert.Equal([2, 2, 2, 0, 3, 3], Enumerable.Range(2, 6).Select(column => model.Pixels[9, column] & 0x0F));
+    }
+
+    [Fact]
     public void An_undo_in_the_middle_of_a_stroke_takes_that_stroke_back()
     {
         Play(Puzzle(Arrow));
