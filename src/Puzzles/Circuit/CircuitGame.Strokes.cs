@@ -32,14 +32,12 @@ public sealed partial class CircuitGame
             DrawTo(next);
     }
 
-    protected override void TakeKeys(InputState input)
+    protected override void UseCursor(InputState input)
     {
-        if (!ByKeys || Model is not { } model)
-            return;
         if (input.WasPressed(Key.Space))
             BeginStroke(LastCell);
         else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
-            DeletePath(model, LastCell);
+            DeletePath(Model!, LastCell);
     }
 
     protected override void EndKeyStroke() => FinishStroke("SelectWord");

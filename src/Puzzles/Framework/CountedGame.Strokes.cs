@@ -109,16 +109,14 @@ public abstract partial class CountedGame<TModel, TCell>
             Draw(cell);
     }
 
-    protected override void TakeKeys(InputState input)
+    protected override void UseCursor(InputState input)
     {
-        if (!ByKeys || Model is not { } model)
-            return;
         var other = input.WasPressed(Key.X);
         if (other || input.WasPressed(Key.Space))
             BeginStroke(LastCell, other);
         else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
         {
-            model.AddUndo(false);
+            Model!.AddUndo(false);
             DoubleClicked_Cell(LastCell);
         }
         else if (input.WasPressed(Key.Enter))

@@ -142,7 +142,17 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected virtual void CursorMoved(int cell) => Zoom?.Reveal(Grid.Rect.FromDrawing(Grid.MiddleOf(cell)), Grid.CellSide);
 
     /// <summary>Handles the keys that were pressed in this frame. Only called if they are meant for the board.</summary>
-    protected virtual void TakeKeys(InputState input) { }
+    protected virtual void TakeKeys(InputState input)
+    {
+        if (ByKeys)
+            UseCursor(input);
+        // The first key after the pointer only shows where the next one counts.
+        else if (!input.HoldsPointer && Array.Exists([Key.Space, Key.X, Key.Enter, Key.Backspace, Key.Delete], input.WasPressed))
+            MoveCursor(0, 0);
+    }
+
+    /// <summary>Handles the keys that change what is under the cursor. Only called while that is visible.</summary>
+    protected virtual void UseCursor(InputState input) { }
 
     /// <summary>Ends what the keyboard is drawing. Called while neither Space nor X is held.</summary>
     protected virtual void EndKeyStroke() { }

@@ -229,10 +229,8 @@ public sealed partial class PictureBlockGame
         ShowSize(Board.Rect.FromDrawing(Board.MiddleOf(LastCell)));
     }
 
-    protected override void TakeKeys(InputState input)
+    protected override void UseCursor(InputState input)
     {
-        if (!ByKeys)
-            return;
         var (x, y) = (LastCell % Board.Columns, LastCell / Board.Columns);
         if (!Touching && input.WasPressed(Key.Space))
         {

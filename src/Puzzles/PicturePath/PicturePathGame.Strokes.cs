@@ -265,10 +265,8 @@ public sealed partial class PicturePathGame
         CursorMoved(LastCell);
     }
 
-    protected override void TakeKeys(InputState input)
+    protected override void UseCursor(InputState input)
     {
-        if (!ByKeys)
-            return;
         if (!Touching && input.WasPressed(Key.Space))
         {
             BeginTouch(LastCell);

@@ -25,10 +25,8 @@ public sealed partial class PictureSweepGame
         ClickedLong_Pixel(cell);
     }
 
-    protected override void TakeKeys(InputState input)
+    protected override void UseCursor(InputState input)
     {
-        if (!ByKeys)
-            return;
         if (input.WasPressed(Key.Space))
             Clicked_Pixel(LastCell);
         else if (input.WasPressed(Key.Enter))

@@ -87,6 +87,16 @@ public sealed class PicturePathPlayTests : IDisposable
     }
 
     [Fact]
+    public void After_the_mouse_Backspace_shows_where_it_takes_a_path_away()
+    {
+        table.Stroke(9, 10);
+        table.Player.Press(Key.Backspace);
+        Assert.Equal((1, 10), (Model.ActivePaths.Count, Game.Board.Cursor));
+        table.Player.Press(Key.Backspace);
+        Assert.Empty(Model.ActivePaths);
+    }
+
+    [Fact]
     public void A_wrong_pair_is_kept_shown_and_helped_out_of()
     {
         // The ends of two paths are joined to the wrong ones.
