@@ -5,8 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>The state of all input devices. The window or a test queues input events, and each frame processes those since the last one, in order.</summary>
 public sealed class InputState
 {
-    /// <summary>The most seconds between the two presses of a double click.</summary>
-    private const float DoubleClickTime = 0.3f;
+    /// <summary>The most seconds between two quick taps. For the mouse, the system counts quick clicks.</summary>
+    private const double DoubleTap = 0.3;
 
     /// <summary>Moves of less than this in canvas units are combined if they come in the same frame. It is much less than the side of a cell.</summary>
     private const float SmallMove = 16;
@@ -26,11 +26,7 @@ public sealed class InputState
     private double closedAt;
     private double lastDeed;
     private double lastMove;
-    private double lastPress = double.NegativeInfinity;
-    private Vector2 lastPressPosition;
-    private PointerButton lastPressButton;
-    private int lastClickCount;
-    private (double Time, Vector2 Place, Node? Target)? firstClick;
+    private (double Time, Vector2 Place, Node? Target, int Count) lastPress;
     private string typed = "";
     private bool withControl;
     private bool withShift;
@@ -253,9 +249,10 @@ public sealed class InputState
         switch (happening.Kind)
         {
             case InputKind.Press:
-                if (!IsMeant(pointer, happening.ClickCount) || closed)
+                var clicks = CountClicks(pointer, happening.ClickCount);
+                if (clicks == 0 || closed)
                     break;
-                pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer, happening.Button));
+                pointer.Press(happening.Button, clicks);
                 world.Pointers.Press(pointer, happening.Button);
                 break;
             case InputKind.Release:
@@ -264,8 +261,8 @@ public sealed class InputState
                     pointer.Inside = false;
                 world.Pointers.Release(pointer, happening.Button);
                 // A swipe is no click, so the next one may begin in the same place at once.
-                if (firstClick is { } press && !IsNear(pointer, press.Place))
-                    firstClick = null;
+                if (!IsNear(pointer, lastPress.Place))
+                    lastPress = default;
                 break;
             case InputKind.Wheel:
                 if (!closed)
@@ -287,30 +284,24 @@ public sealed class InputState
         world.Pointers.Cancel(pointer);
     }
 
-    /// <summary>Counts the clicks of all pointers together: each touch is a new pointer, so a double tap comes from two of them.</summary>
-    private int CountClicks(Pointer pointer, PointerButton button)
-    {
-        var now = world.Clock.RealNow;
-        var again = button == lastPressButton && now - lastPress < DoubleClickTime && IsNear(pointer, lastPressPosition);
-        (lastPress, lastPressPosition, lastPressButton) = (now, pointer.Position, button);
-        return lastClickCount = again ? lastClickCount + 1 : 1;
-    }
-
-    /// <summary>If the first click of a double click has changed what is in its place, the second one doesn't count:
-    /// the player can't have seen yet what has appeared there.</summary>
-    private bool IsMeant(Pointer pointer, int clickCount)
+    /// <summary>Counts quick clicks in one place, unless the system has. Each touch is a new pointer, so a double tap comes from two of them.
+    /// Returns 0 for a second click if the first one has changed what is there, as the player can't have seen yet what has appeared.</summary>
+    private int CountClicks(Pointer pointer, int clickCount)
     {
         var (now, target) = (world.Clock.RealNow, TargetAt(pointer.Position));
+        var pause = IsNear(pointer, lastPress.Place) ? now - lastPress.Time : double.PositiveInfinity;
         if (
-            firstClick is { } first
-            && (clickCount == 2 || now - first.Time < SlowDoubleClick && IsNear(pointer, first.Place))
-            && target != first.Target
-            && TargetAt(first.Place) != first.Target
+            lastPress.Count > 0
+            && (clickCount == 2 || pause < SlowDoubleClick)
+            && target != lastPress.Target
+            && TargetAt(lastPress.Place) != lastPress.Target
             && target?.GetAbove<IOpensUnderPointer>() is null
         )
-            return false;
-        firstClick = (now, pointer.Position, target);
-        return true;
+            return 0;
+        if (clickCount == 0)
+            clickCount = pause < DoubleTap ? lastPress.Count + 1 : 1;
+        lastPress = (now, pointer.Position, target, clickCount);
+        return clickCount;
 
         Node? TargetAt(Vector2 point) => PointerDispatcher.FindHandler<IPointerClick>(world.Pointers.Hit(point));
     }

@@ -220,7 +220,7 @@ public sealed class Driver : IDisposable
     /// <summary>Drags with this button, with this many frames between two points.</summary>
     public void DragWith(PointerButton button, int frames, params ReadOnlySpan<Vector2> points)
     {
-        World.Input.PointerPressed(points[0], button);
+        World.Input.PointerPressed(points[0], button, clickCount: 1);
         Step();
         for (var i = 1; i < points.Length; i++)
         for (var frame = 1; frame <= frames; frame++)

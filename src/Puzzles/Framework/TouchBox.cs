@@ -12,12 +12,10 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     private PointerEvent? followed;
 
-    /// <summary>The pointer's click count at the end of the last stroke, or before it reached this place.
-    /// It is subtracted, so that a quick press after that counts as a first tap.</summary>
-    private int clicksAtStroke;
+    /// <summary>Where the last touch was, if it was the first tap of two. Null if it was the second one, or a stroke.</summary>
+    private int? firstTap;
 
     private int tapCount;
-    private int tappedPlace;
 
     /// <summary>Whether the right button draws like the left one.
     /// If not, its click counts as a long press, and dragging with it moves a zoomed board.</summary>
@@ -56,12 +54,8 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
             return;
         followed = pointer;
         var place = PlaceAt(Rect.ToDrawing(pointer.Position));
-        if (place != tappedPlace)
-            clicksAtStroke = pointer.ClickCount - 1;
-        else if (pointer.ClickCount <= clicksAtStroke)
-            clicksAtStroke = 0;
-        tappedPlace = place;
-        tapCount = (pointer.ClickCount - clicksAtStroke) % 2 == 0 ? 2 : 1;
+        tapCount = pointer.ClickCount > 1 && place == firstTap ? 2 : 1;
+        firstTap = tapCount == 1 ? place : null;
         CallLater(Hold, HoldTime);
         onTouchBegan?.Invoke(DataOf(pointer));
     }
@@ -79,7 +73,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
             pointer.Passed = true;
         else if (!Draws())
         {
-            Travel(pointer);
+            Travel();
             pointer.Passed = true;
         }
     }
@@ -88,8 +82,8 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     {
         if (pointer != followed)
             return;
-        if (pointer.ClickCount != clicksAtStroke && Vector2.Distance(pointer.Position, pointer.PressPosition) > Tremble)
-            Travel(pointer);
+        if (Vector2.Distance(pointer.Position, pointer.PressPosition) > Tremble)
+            Travel();
         onTouchMoved?.Invoke(DataOf(pointer));
     }
 
@@ -140,10 +134,10 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     }
 
     /// <summary>The touch has moved, so it is neither held in place nor the first of two taps.</summary>
-    private void Travel(PointerEvent pointer)
+    private void Travel()
     {
         StopTimer(Hold);
-        clicksAtStroke = pointer.ClickCount;
+        firstTap = null;
     }
 
     private TouchData DataOf(PointerEvent pointer)
