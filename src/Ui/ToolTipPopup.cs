@@ -126,12 +126,12 @@ public sealed class ToolTipPopup : Component
 
     public void ButtonClicked()
     {
+        button.Interactable = false;
         if (buttonClickedAction is { } action)
             action();
         else
         {
             Sfx.Play("ButtonForward");
-            button.Interactable = false;
             read = true;
             Hide();
         }

@@ -9,8 +9,7 @@ public sealed class HelpMessage : Component
 
     private static readonly Vector2 Size = new(760, 284);
 
-    private double lastHelp = double.MinValue;
-    private double shownAt;
+    private double lastPress = double.MinValue;
 
     /// <summary>The speech bubble, which is on the column's layer.</summary>
     public required ToolTipPopup Bubble { get; init; }
@@ -32,14 +31,18 @@ public sealed class HelpMessage : Component
 
     private string Words => StringTable.Of(Kind, Helper + ".help");
 
+    /// <summary>Ignores the second press of a double click, which would hide the message unread, or cost twice.
+    /// The button's <see cref="Button.Toggles"/> would also ignore a third one, but while help is free, players press on and on.</summary>
     public void Clicked()
     {
+        if (Clock.UnscaledNow - lastPress < InputState.SlowDoubleClick)
+            return;
+        lastPress = Clock.UnscaledNow;
         if (World.Preferences.GetInt(Key) > 0)
             Help();
         else if (!Bubble.MessageBox.Active || Bubble.Message.Value != Words)
             ShowMessage();
-        // The second press of a double click mustn't hide the message before it can be read.
-        else if (Clock.UnscaledNow - shownAt >= InputState.SlowDoubleClick)
+        else
         {
             Sfx.Play("ButtonBack");
             Bubble.Hide();
@@ -69,7 +72,6 @@ public sealed class HelpMessage : Component
 
     private void ShowMessage()
     {
-        shownAt = Clock.UnscaledNow;
         Sfx.Play("ButtonForward");
         var (corner, tip) = FindPlace();
         Bubble.Show(corner, Size, ToolTipPopup.ArrowLocation.Bottom, tip, Words);
@@ -93,12 +95,8 @@ public sealed class HelpMessage : Component
         Help();
     }
 
-    /// <summary>Runs the helper. The second press of a double click is ignored, so that it doesn't cost twice.</summary>
     private void Help()
     {
-        if (Clock.UnscaledNow - lastHelp < InputState.SlowDoubleClick)
-            return;
-        lastHelp = Clock.UnscaledNow;
         Bubble.Hide();
         GameFunction();
     }
