@@ -16,7 +16,7 @@ public class BonusCardTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         var (rewards, coins) = (GameSaveManager.rewards, GameSaveManager.Coins);
-        foreach (var card in new[] { "COIN.250", "WHAT.7", "DR.15", "DR.30", "COIN.250" })
+        foreach (var card in new[] { "COIN.250", "COIN.250", "WHAT.7", "DR.15", "DR.30" })
             rewards.StoreGiftcardReward(card);
         var home = driver.Find<HUBScreen>();
         home.OpenPanel(HUBMode.Challenges);
