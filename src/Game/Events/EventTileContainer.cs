@@ -8,7 +8,7 @@ public sealed class EventTileContainer : Component
 {
     private const int maxDisplayedTiles = 6;
 
-    /// <summary>The scale of the badges if there are more than two.</summary>
+    /// <summary>The scale of the badges if there are more than two, or little space.</summary>
     private const float Crowded = 0.8f;
 
     private const float Distance = EventBadge.Side + 6;
@@ -26,14 +26,16 @@ public sealed class EventTileContainer : Component
     /// <summary>The direction in which the other badges follow.</summary>
     public Vector2 Way { get; set; } = -Vector2.UnitY;
 
+    /// <summary>How many badges there is space for. The number on the last one includes the pieces of all other events.</summary>
+    public int Most { get; set; } = maxDisplayedTiles;
+
     /// <param name="scale">The current scale of the cover or page.</param>
     public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float scale)
     {
-        var wanted = pieces
-            .GroupBy(static entry => entry.Event)
-            .OrderBy(static held => held.Key.EndDate)
-            .Take(maxDisplayedTiles)
-            .Select(static held => (held.Key, held.First().Piece, held.Count()))
+        var events = pieces.GroupBy(static entry => entry.Event).OrderBy(static held => held.Key.EndDate).ToList();
+        var wanted = events
+            .Take(Most)
+            .Select((held, i) => (held.Key, held.First().Piece, i < Most - 1 ? held.Count() : events.Skip(i).Sum(static rest => rest.Count())))
             .ToList();
         if (!badges.Select(static badge => badge.Shown).SequenceEqual(wanted))
         {
@@ -46,7 +48,7 @@ public sealed class EventTileContainer : Component
                 badges[^1].Show(held, piece, count);
             }
         }
-        var size = badges.Count > 2 ? Crowded : 1;
+        var size = badges.Count > 2 || Most < maxDisplayedTiles ? Crowded : 1;
         var step = Math.Min(size * Distance, Reach / Math.Max(1, badges.Count - 1)) * Way;
         for (var i = 0; i < badges.Count; i++)
         {

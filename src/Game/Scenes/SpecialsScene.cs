@@ -268,25 +268,17 @@ public static class SpecialsScene
     /// <summary>Adds the pile of completed issues to a shelf, with a label for their number and medal.</summary>
     private static HUBCompletedSpecialsStack Completed(HUBSpecials specials, Node row)
     {
-        const float labelWidth = 228;
-        const float labelHeight = 176;
+        // The label and the badges are as wide as the top cover.
+        const float coverLeft = 33;
+        const float coverWidth = 230;
         var pile = Node.At("Completed", row, Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
         pile.Rect.Pivot = new Vector2(0, 1);
         pile.Rect.Place(Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
         pile.Add<HitArea>();
         var below = Node.At("Below", pile, 0, Edge, HUBSpecialIssue.Width, HUBSpecialIssue.Height);
-        var label = Lay.Area(
-            pile,
-            "Award",
-            (HUBSpecialIssue.Width - labelWidth) / 2 + 10,
-            Edge + HUBSpecialIssue.Height - labelHeight - 8,
-            labelWidth,
-            labelHeight,
-            Theme.Paper,
-            Theme.RadiusMedium
-        );
+        var label = Lay.Area(pile, "Award", coverLeft, Edge + 196, coverWidth, 146, Theme.Paper, Theme.RadiusSmall);
         (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
-        var medal = Node.At("Medal", label.Node, labelWidth - 94, -72, 92, 92);
+        var medal = Node.At("Medal", label.Node, 6, 8, 62, 62);
         var stack = pile.Add(
             new HUBCompletedSpecialsStack
             {
@@ -296,10 +288,11 @@ public static class SpecialsScene
                 Below = below.Add<Shape>(shape => (shape.TakesHits, shape.Reach) = (false, HUBCompletedSpecialsStack.EdgesReach)),
                 infoPanel = label.Node,
                 medal = medal.Add<Rosette>(gold => gold.TakesHits = false),
-                Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48),
-                infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700),
-                infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600),
-                Pieces = Node.Filling("Pieces", label.Node).Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(14, -30), Vector2.UnitX)),
+                Trophy = Lay.Glyph(medal, "trophy", 15, 15, 32),
+                infoTitle = Lines(label.Node, 6, Theme.Ink, Face.Figtree700),
+                infoAmount = Lines(label.Node, 74, Theme.InkSoft, Face.Figtree600),
+                Pieces = Node.Filling("Pieces", label.Node)
+                    .Add<EventTileContainer>(pieces => (pieces.First, pieces.Way, pieces.Most) = (new(50, -49), Vector2.UnitX, 3)),
             }
         );
         stack.Below.Paint = (painter, _) => stack.PaintBelow(painter);
@@ -309,8 +302,8 @@ public static class SpecialsScene
 
         static Text Lines(Node label, float top, Color color, Face face)
         {
-            var text = Lay.Words(label, "", 8, top, labelWidth - 16, 76, Theme.Caption, color, face, TextAlign.Centre);
-            text.LineHeight = 1.2f;
+            var text = Lay.Words(label, "", 74, top, coverWidth - 84, 66, Theme.Caption, color, face);
+            (text.LineHeight, text.ShrinkTo) = (1.2f, 20);
             return text;
         }
     }

@@ -189,6 +189,9 @@ public sealed class EventTests
             if (shown > 3)
                 Assert.Equal(reach, Vector2.Distance(places[0], places[^1]), 0.01f);
         }
+        cover.Most = 3;
+        cover.Show([.. held.Select(static one => (one, new EventPiece(0)))], 1);
+        Assert.Equal([1, 1, held.Count - 2], cover.Node.Children.Reverse().Select(static child => child.Get<EventBadge>()!.Shown.Count));
     }
 
     [Theory]

@@ -122,7 +122,7 @@ public sealed class HUBCompletedSpecialsStack : Component
             covers[0].Mark();
     }
 
-    public void ShowPieces() => Pieces.Show(PuzzleEvents.AnyActive ? [.. issues.SelectMany(PuzzleEvents.PiecesIn)] : [], 1);
+    public void ShowPieces() => Pieces.Show(PuzzleEvents.AnyActive ? [.. issues.SelectMany(PuzzleEvents.PiecesIn)] : [], 0.9f);
 
     /// <summary>Paints the edges of the covers below the top one.</summary>
     public void PaintBelow(Painter painter)
