@@ -5,6 +5,9 @@ namespace Gridwise.Overview;
 /// <summary>The overview of all pages: those of a month, or the special issues with theirs. Clicking a page opens it.</summary>
 public sealed class IssueOverview : PopupHandler
 {
+    /// <summary>The space below the pages and covers, which scroll to the sheet's lower edge.</summary>
+    public const float Foot = 53;
+
     private (Issue Issue, int Page)? chosen;
     private Issue? shown;
 
@@ -18,8 +21,8 @@ public sealed class IssueOverview : PopupHandler
     public required HUBStatBarChart Chart { get; init; }
     public required Node SpecialsPart { get; init; }
 
-    /// <summary>The columns for the special issues: two on the wide sheet, otherwise only the first.</summary>
-    public required IReadOnlyList<Node> Columns { get; init; }
+    /// <summary>The pages of the selected special issue on the wide sheet.</summary>
+    public required Node SpecialPages { get; init; }
 
     /// <summary>The names of the months to which the arrows lead, if there is space for them.</summary>
     public required Text PreviousName { get; init; }
@@ -27,7 +30,7 @@ public sealed class IssueOverview : PopupHandler
 
     /// <summary>Lays everything out for the current sheet. This and the next property are set by the scene.</summary>
     public Action Arrange { get; set; } = null!;
-    public Func<Node, SpecialIssueContainer> MakeBox { get; set; } = null!;
+    public Func<SpecialIssueContainer> MakeBox { get; set; } = null!;
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
 
@@ -46,7 +49,7 @@ public sealed class IssueOverview : PopupHandler
         shown = issue;
         Arrange();
         (MonthPart.Active, SpecialsPart.Active) = (issue.HasDate, !issue.HasDate);
-        Chart.Node.Active = issue.HasDate;
+        (Chart.Node.Active, SpecialPages.Active) = (issue.HasDate, !issue.HasDate);
         Scroller.Content = issue.HasDate ? MonthPart : SpecialsPart;
         Scroller.Position = default;
         Other.Node.GetBelow<Icon>()!.Picture = issue.HasDate ? "star" : "calendar";
@@ -118,11 +121,11 @@ public sealed class IssueOverview : PopupHandler
         var days = issue.FindPage(GameSaveManager.TimeNow()) is >= 0 and var today ? today + 1 : issue.TotalDays;
         foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture })
             ShowCategory(issue, days, category);
-        MonthPart.Rect.Height = Month.Rect.Height;
+        MonthPart.Rect.Height = Month.Rect.Height + Foot;
         if (WideSheet.IsShown)
             return;
         Chart.Rect.Place(0, Month.Rect.Height + 30, Chart.Rect.Width, 3 * HUBStatBarChart.RowStep);
-        MonthPart.Rect.Height += 30 + 3 * HUBStatBarChart.RowStep + 40;
+        MonthPart.Rect.Height += 30 + 3 * HUBStatBarChart.RowStep;
     }
 
     private static string NameOf(Issue? month) => month?.Date.ToString("MMMM", StringTable.Dates) ?? "";
@@ -146,18 +149,20 @@ public sealed class IssueOverview : PopupHandler
         Previous.Node.Active = Next.Node.Active = false;
         PreviousName.Value = NextName.Value = "";
         // Create the boxes again, as issues may have been unlocked or moved since.
-        foreach (var column in Columns)
-            column.DestroyChildren();
-        var place = 0;
+        SpecialsPart.DestroyChildren();
+        SpecialPages.DestroyChildren();
+        SpecialIssueContainer? box = null;
         foreach (var shelf in (ManageIssues.instance?.hubSpecials as HUBSpecials)?.Shelves ?? [])
         {
-            var filled = MakeBox(Columns[place++ % (WideSheet.IsShown ? Columns.Count : 1)]);
-            filled.Fill(shelf);
+            // The wide sheet shows all covers together.
+            if (box is null || !WideSheet.IsShown)
+                box = MakeBox();
+            box.Fill(shelf);
             if (!shelf.ContainsIssue(shown))
                 continue;
-            filled.AssignIssue(shown, true);
-            // Scroll after the boxes were laid out in the next frame.
-            CallLater(() => Scroller.Reveal(filled.Node, 0, 0), 0.05f);
+            var seen = box.AssignIssue(shown, true);
+            // Scroll after the boxes were laid out in the next frame. The margin keeps it out of the fade at the bottom.
+            CallLater(() => Scroller.Reveal(seen, 110, 0), 0.05f);
         }
     }
 

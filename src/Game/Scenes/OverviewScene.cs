@@ -12,6 +12,8 @@ public static class OverviewScene
     private const float Padding = 44;
     private const float Inner = Width - 2 * Padding;
     private const float Top = 150;
+    private const float SideLeft = 2040;
+    private const float SideWidth = 512;
 
     public static IssueOverview Build(Node layer)
     {
@@ -22,7 +24,7 @@ public static class OverviewScene
         window.Add<Mask>();
         window.Add<HitArea>();
         var (month, specials) = (Part("Month"), Part("Special issues"));
-        specials.Add<HorizontalGroup>(static columns => (columns.Spacing, columns.GivesHeight) = (Theme.Gap, true));
+        specials.Add<VerticalGroup>(static boxes => (boxes.Spacing, boxes.Padding) = (Theme.Gap, new(0, 0, 0, IssueOverview.Foot)));
         specials.Add<FitContent>().Height = Fit.Preferred;
         var scroller = window.Add<ScrollView>(view => view.Content = month);
         window.Add(
@@ -43,17 +45,7 @@ public static class OverviewScene
                 Next = next,
                 MonthPart = month,
                 SpecialsPart = specials,
-                Columns =
-                [
-                    .. Enumerable
-                        .Range(1, 2)
-                        .Select(number =>
-                        {
-                            var column = Node.At($"Column {number}", specials, 0, 0, Inner, 100);
-                            column.Add<VerticalGroup>().Spacing = Theme.Gap;
-                            return column;
-                        }),
-                ],
+                SpecialPages = Node.At("Pages beside", sheet, SideLeft, 436, SideWidth, WideHeight - 436 - 48),
                 Scroller = scroller,
                 Month = Node.At("Days", month, 0, 0, Inner, 100).Add<AnIssue>(),
                 Chart = Node.At("So far", month, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false),
@@ -68,7 +60,8 @@ public static class OverviewScene
         foreach (var pressed in new[] { button, name.Node.Get<Button>()! })
             pressed.Clicked += () => panel.Clicked_Month(step);
         panel.Month.APages = [.. Enumerable.Range(0, 31).Select(_ => Page(panel.Month.Node, page => panel.Clicked_Page(panel.Month.activeIssue!, page)))];
-        panel.MakeBox = parent => Box(panel, parent, parent.Rect.Width);
+        panel.SpecialPages.Add<ArrowList>();
+        panel.MakeBox = () => Box(panel);
         panel.Arrange = () => Place(panel, window, close);
         panel.Node.Active = false;
         return panel;
@@ -95,29 +88,26 @@ public static class OverviewScene
     /// <summary>On the wide sheet, places the pages at the left, and everything else in a column beside them.</summary>
     private static void Place(IssueOverview panel, Node window, Button close)
     {
-        const float left = 2040;
         const float side = 96;
-        const float columnWidth = 512;
         const float pagesWidth = 1916;
-        const float boxWidth = 950;
         var isWide = WideSheet.IsShown;
         panel.Rect.Width = isWide ? WideWidth : Width;
         PopupFrame.Place(panel, isWide ? WideHeight : Height);
-        panel.PreviousName.Node.Active = panel.NextName.Node.Active = panel.Columns[1].Active = isWide;
-        panel.Columns[0].Rect.Width = panel.Columns[1].Rect.Width = isWide ? boxWidth : Inner;
+        panel.PreviousName.Node.Active = panel.NextName.Node.Active = isWide;
         (panel.Title.Align, panel.Title.VerticalAlign) = isWide ? (TextAlign.Left, TextVerticalAlign.Top) : (TextAlign.Centre, TextVerticalAlign.Middle);
-        (panel.Title.Wrap, panel.Title.Size) = (isWide, isWide ? 84 : Theme.Title);
+        (panel.Title.Wrap, panel.Title.Size, panel.Title.ShrinkTo) = (isWide, isWide ? 84 : Theme.Title, 40);
         panel.Chart.Node.SetParent(isWide ? panel.Node : panel.MonthPart);
         panel.MonthPart.Rect.Width = panel.SpecialsPart.Rect.Width = isWide ? pagesWidth : Inner;
+        panel.SpecialsPart.Get<VerticalGroup>()!.GivesHeight = isWide;
         if (isWide)
         {
-            RoundButton.Place(panel.Other, left, 40, side);
-            RoundButton.Place(close, left + columnWidth - side, 40, side);
-            RoundButton.Place(panel.Previous, left, WideHeight - 136, side);
-            RoundButton.Place(panel.Next, left + columnWidth - side, WideHeight - 136, side);
-            panel.Title.Rect.Place(left, 176, columnWidth, 200);
-            panel.Chart.Rect.Place(left, 436, columnWidth, 432);
-            window.Rect.Place(48, 53, pagesWidth, WideHeight - 106);
+            RoundButton.Place(panel.Other, SideLeft, 40, side);
+            RoundButton.Place(close, SideLeft + SideWidth - side, 40, side);
+            RoundButton.Place(panel.Previous, SideLeft, WideHeight - 136, side);
+            RoundButton.Place(panel.Next, SideLeft + SideWidth - side, WideHeight - 136, side);
+            panel.Title.Rect.Place(SideLeft, 176, SideWidth, 200);
+            panel.Chart.Rect.Place(SideLeft, 436, SideWidth, 432);
+            window.Rect.Place(48, 53, pagesWidth, WideHeight - 53);
         }
         else
         {
@@ -127,7 +117,7 @@ public static class OverviewScene
             RoundButton.Place(panel.Next, Width - 200 - RoundButton.Side, 24, RoundButton.Side);
             panel.Title.Rect.Place(330, 36, Width - 660, 84);
             panel.Chart.Rect.Place(0, 0, Inner - 20, 100);
-            window.Rect.Place(Padding, Top, Inner, Height - Top - 32);
+            window.Rect.Place(Padding, Top, Inner, Height - Top);
         }
     }
 
@@ -165,21 +155,28 @@ public static class OverviewScene
         return page;
     }
 
-    private static SpecialIssueContainer Box(IssueOverview panel, Node parent, float width)
+    /// <summary>Builds the box for a shelf. On the wide sheet, builds a wall for the covers of all, with the pages beside it.</summary>
+    private static SpecialIssueContainer Box(IssueOverview panel)
     {
-        const float coverWidth = 212;
-        const float coverHeight = coverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
         const float frame = 8;
-        var box = Lay.Area(parent, "Kind", 0, 0, width, SpecialIssueContainer.ClosedHeight, Theme.Page, Theme.RadiusMedium).Node;
+        var isWide = WideSheet.IsShown;
+        var (width, coverWidth, color) = (panel.SpecialsPart.Rect.Width, isWide ? 244 : 212, isWide ? Color.Clear : Theme.Page);
+        var coverHeight = coverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
+        var box = Lay.Area(panel.SpecialsPart, "Kind", 0, 0, width, SpecialIssueContainer.ClosedHeight, color, Theme.RadiusMedium).Node;
         box.Add<Mask>().Radius = Theme.RadiusMedium;
         var container = box.Add(
             new SpecialIssueContainer
             {
-                Title = Lay.Words(box, "", 28, 14, width - 56, 60, 44, Theme.Ink, Face.Fraunces700),
-                container_Issue = Row("Covers", 78, coverHeight + 40),
-                container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12),
+                Title = isWide ? panel.Title : Lay.Words(box, "", 28, 14, width - 56, 60, 44, Theme.Ink, Face.Fraunces700),
+                container_Issue = isWide ? box : Row(box, "Covers", 78, coverHeight + 40).Content!,
+                container_Pages = isWide
+                    ? Row(panel.SpecialPages, "Pages", 0, panel.SpecialPages.Rect.Height)
+                    : Row(box, "Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12),
             }
         );
+        (container.container_Pages.Horizontal, container.container_Pages.Vertical) = (!isWide, isWide);
+        Arrange(container.container_Issue, new(coverWidth + 2 * frame, coverHeight + 2 * frame), 7);
+        Arrange(container.container_Pages.Content!, isWide ? new(248, 240) : new(APage.Width, APage.Height), 2);
         container.MakePage = strip => Page(strip, page =>
             {
                 // Ignore clicks while the box closes, as its pages are still visible for a moment.
@@ -188,7 +185,7 @@ public static class OverviewScene
             });
         container.MakeCover = (row, issue) =>
         {
-            var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
+            var ground = Lay.Area(row, issue.GetDisplayTitle(), 0, 0, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
             var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight)
                 .Add<HUBSpecialIssue>(static cover => (cover.Numbered, cover.TakesHits) = (true, false));
             cover.Configure(issue);
@@ -201,6 +198,18 @@ public static class OverviewScene
         };
         return container;
 
-        ScrollView Row(string name, float top, float height) => Lay.Strip(Node.At(name, box, 0, top, width, height), width);
+        static ScrollView Row(Node parent, string name, float top, float height) =>
+            Lay.Strip(Node.At(name, parent, 0, top, parent.Rect.Width, height), parent.Rect.Width);
+
+        // Arranges covers or pages in a row, or on the wide sheet, in columns.
+        void Arrange(Node content, Vector2 cell, int columns)
+        {
+            content.Add<FitContent>(static fit => fit.Width = fit.Height = Fit.Preferred);
+            content.Add<GridGroup>(grid =>
+            {
+                (grid.CellSize, grid.Columns, grid.Rows, grid.Spacing) = (cell, isWide ? columns : 0, 1, new(isWide ? Theme.Gap : 8));
+                grid.Padding = isWide ? default : new(20, 4, 20, 0);
+            });
+        }
     }
 }

@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
+using Gridwise.Hub;
 using Gridwise.Overview;
 using Gridwise.Pages;
 using Gridwise.Player.Content;
@@ -58,6 +59,29 @@ public class OverviewTests
             driver.Find<IssueOverview>().Clicked_Close();
             driver.StepSeconds(1);
         }
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>The pages are below the covers, or in a wide window beside them.</summary>
+    [Theory]
+    [InlineData(576, 1024, Key.Down)]
+    [InlineData(1280, 720, Key.Tab)]
+    public void Keys_lead_from_a_cover_to_a_page(int width, int height, Key next)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(width, height);
+        driver.StepSeconds(1);
+        driver.Press("menu");
+        driver.StepSeconds(1);
+        driver.Press("Overview");
+        driver.StepSeconds(1);
+        driver.Find<IssueOverview>().Clicked_Other();
+        driver.StepSeconds(1);
+        driver.World.Focus.Show(driver.Find<SpecialIssueContainer>().Node.GetBelow<HUBSpecialIssue>()!.Node.Parent!);
+        driver.Press(next);
+        driver.Press(Key.Enter);
+        driver.StepUntil(() => Magazine.Screen.totallyVisible && DailyPageScreen.ActiveIssue is { HasDate: false }, 10, "the page");
         driver.AssertNoErrors();
     }
 }
