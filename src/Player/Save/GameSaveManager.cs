@@ -14,6 +14,9 @@ public sealed partial class GameSaveManager : Component
     /// <summary>The longest time in seconds until a change is written.</summary>
     private const int LongestWait = 3;
 
+    /// <summary>The longest time in seconds until a computer that has slept knows what was played on others.</summary>
+    private const int LongestDelay = 300;
+
     private static readonly LiveComponent<GameSaveManager> Live = new();
     private static readonly WorldLocal<SaveState> Memory = new(() => new SaveState());
     private static readonly CultureInfo DateCI = CultureInfo.InvariantCulture;
@@ -22,6 +25,8 @@ public sealed partial class GameSaveManager : Component
     private bool savesNextFrame;
     private int waitedToSave;
     private int failedTries;
+    private int secondsAwake;
+    private DateTime lastSecond;
 
     public static GameSaveManager? instance => Live.Value;
 
@@ -70,6 +75,9 @@ public sealed partial class GameSaveManager : Component
 
     public static int DateNow_Int => Statistics.GetCompressedDate(TimeNow());
 
+    /// <summary>Whether the game was just started, or the computer has just woken. Moves from other computers may still be on their way then.</summary>
+    internal static bool AwaitsMoves => instance?.secondsAwake < LongestDelay;
+
     protected override void OnCreated()
     {
         if (instance is not null)
@@ -93,7 +101,7 @@ public sealed partial class GameSaveManager : Component
             Share();
             // Check again a second later, as another computer's latest changes may still be on their way.
             StartTimer(Share, 1, ShareEvery);
-            // A laptop is only online some seconds after it was opened. Until then, each move on it would replace what was played elsewhere.
+            // A laptop is only online some seconds after it was opened. Until then, the player goes on with an old board.
             CallLater(ShareIfCutOff, 5);
             return;
         }
@@ -189,6 +197,9 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Called each second of play. Updates the time played, boosts and free tokens, and writes the save if needed.</summary>
     private void UpdateTime()
     {
+        // Nothing runs while the computer sleeps or the window is minimized.
+        secondsAwake = TimeNow() - lastSecond < TimeSpan.FromMinutes(1) ? secondsAwake + 1 : 0;
+        lastSecond = TimeNow();
         Stats.addTime(1);
         if (rewards.Process())
             BoostEnded.Raise();

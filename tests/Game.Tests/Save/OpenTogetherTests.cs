@@ -188,7 +188,7 @@ public sealed class OpenTogetherTests : IDisposable
         byte[]? ReadBoard() => GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, open, out _, out _, out _);
     }
 
-    /// <summary>Until then, each move on the laptop would replace what was played on the other computer.</summary>
+    /// <summary>Until then, the player would go on with an old board.</summary>
     [Theory, InlineData(0.5, 1), InlineData(3, 5)]
     public void A_laptop_that_comes_online_after_it_was_opened_soon_has_what_was_played_meanwhile(double online, double soon)
     {
@@ -205,6 +205,58 @@ public sealed class OpenTogetherTests : IDisposable
         Directory.Move(shared + ".away", shared);
         Lap.StepSeconds(soon);
         Assert.True(PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
+    }
+
+    /// <summary>An evening at the desk is still on its way when the laptop is opened in the morning.</summary>
+    /// <param name="isStarted">Whether the game is started on the laptop, where the puzzle is still unknown. Otherwise, it was left open there.</param>
+    /// <param name="minutes">How long the laptop is awake without any news. After some minutes, its moves count as much as the evening.</param>
+    [Theory, InlineData(false, 0), InlineData(true, 0), InlineData(false, 6)]
+    public void The_first_move_of_a_morning_doesnt_replace_the_evening_on_the_other_computer(bool isStarted, int minutes)
+    {
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            computer.StepSeconds(400);
+        }
+        if (!isStarted)
+            lapMagazine.OpenLastCell(Magazine.Month, 13);
+        // Nothing may be under way any more, or the laptop would get the evening in its sleep.
+        HandOn(Lap);
+        if (isStarted)
+            Lap.Close();
+
+        Desk.World.Enter();
+        deskMagazine.Open(Magazine.Month, 13);
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, FirstPuzzle, PuzzleDifficulty.Hard);
+        var evening = PuzzleDataManager.instance.GetPuzzle(PuzzleType.Sudoku, FirstPuzzle)!.GetSave()!;
+        (evening[^2], evening[^1]) = (0b10, 0x40);
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, FirstPuzzle, evening, -(int)PuzzleDifficulty.Hard, 5, false, true);
+        HandOn(Desk);
+        Desk.Close();
+
+        Directory.Move(shared, shared + ".away");
+        if (isStarted)
+        {
+            Lap.Begin();
+            Lap.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+            lapMagazine.OpenLastCell(Magazine.Month, 13);
+        }
+        Lap.World.Enter();
+        Lap.World.Clock.Date += TimeSpan.FromHours(isStarted ? 0 : 10);
+        Lap.StepSeconds(minutes * 60 + 2);
+        Lap.Press(Key.D1, Key.Shift);
+        Lap.StepSeconds(2);
+        var morning = ReadBoard();
+        Directory.Move(shared + ".away", shared);
+        HandOn(Lap);
+        Assert.Equal(minutes > 0 ? morning : evening, ReadBoard());
+        if (minutes > 0)
+            return;
+        Lap.Press(Key.Z, Key.Control);
+        Lap.StepSeconds(2);
+        Assert.Equal(morning, ReadBoard());
+
+        static byte[]? ReadBoard() => GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, FirstPuzzle, out _, out _, out _);
     }
 
     /// <summary>Otherwise, a stroke would go on in a board that has changed below it, or begin on one that no longer counts.</summary>

@@ -16,6 +16,7 @@ public sealed class SaveTests
     [Fact]
     public void A_board_carried_on_is_later_than_one_from_a_clock_that_is_ahead()
     {
+        using var driver = SavedGame.Start();
         var table = new CloudPuzzleTable(PuzzleType.Sudoku);
         table.Altered(1, $"00{DateTime.UtcNow.AddDays(1).ToFileTimeUtc():X16}00000007");
         var before = table.Records[1];
@@ -28,6 +29,7 @@ public sealed class SaveTests
     [Theory, InlineData(true), InlineData(false)]
     public void Two_computers_agree_on_a_board_even_after_a_clock_that_is_ahead(bool isMerged)
     {
+        using var driver = SavedGame.Start();
         var (here, there) = (new CloudPuzzleTable(PuzzleType.Sudoku), new CloudPuzzleTable(PuzzleType.Sudoku));
         var before = $"A0{DateTime.UtcNow.AddDays(1).ToFileTimeUtc():X16}00000007";
         here.Altered(1, before);
