@@ -265,6 +265,10 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["enter", "down 1", "enter", "down 1", "drag", "up 1", "click 1", "exit", "up 1", "drag end", "exit"], notes);
         driver.Step();
         Assert.Same(World.Input.Mouse, Assert.Single(World.Input.Pointers));
+        // The second finger can tap twice while the first one is lifted elsewhere.
+        World.Input.PointerPressed(new Vector2(500, 1500), id: 3);
+        driver.Step();
+        Assert.Equal("down 2", notes[^1]);
     }
 
     private Node Area(string name, Node? parent, float left, float top, float width, float height)

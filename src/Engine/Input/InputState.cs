@@ -26,7 +26,7 @@ public sealed class InputState
     private double closedAt;
     private double lastDeed;
     private double lastMove;
-    private (double Time, Vector2 Place, Node? Target, int Count) lastPress;
+    private (Pointer? By, double Time, Vector2 Place, Node? Target, int Count) lastPress;
     private string typed = "";
     private bool withControl;
     private bool withShift;
@@ -261,7 +261,7 @@ public sealed class InputState
                     pointer.Inside = false;
                 world.Pointers.Release(pointer, happening.Button);
                 // A swipe is no click, so the next one may begin in the same place at once.
-                if (!IsNear(pointer, lastPress.Place))
+                if (pointer == lastPress.By && !IsNear(pointer, lastPress.Place))
                     lastPress = default;
                 break;
             case InputKind.Wheel:
@@ -300,7 +300,7 @@ public sealed class InputState
             return 0;
         if (clickCount == 0)
             clickCount = pause < DoubleTap ? lastPress.Count + 1 : 1;
-        lastPress = (now, pointer.Position, target, clickCount);
+        lastPress = (pointer, now, pointer.Position, target, clickCount);
         return clickCount;
 
         Node? TargetAt(Vector2 point) => PointerDispatcher.FindHandler<IPointerClick>(world.Pointers.Hit(point));
