@@ -149,7 +149,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         if (input.WithControl)
             return;
-        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && MayTakeBack())
             TakeBack();
         foreach (var letter in input.Typed.Select(char.ToUpperInvariant))
         {

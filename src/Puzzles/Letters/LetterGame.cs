@@ -6,16 +6,10 @@ namespace Gridwise.Puzzles.Letters;
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     where TModel : PuzzleData
 {
-    /// <summary>The seconds for which a player who types fast may not have seen yet that his word is complete, or a letter refused.</summary>
-    private const double WritesOn = 1;
-
     private bool atBoard = true;
     private bool writesAll = true;
     private string rest = "";
     private double restEnds;
-
-    /// <summary>Until then, Backspace is meant for a letter that was refused, and takes back no other.</summary>
-    private double refusalEnds;
 
     /// <summary>The cell of a letter that the player has clicked to change it, and what he has typed since.</summary>
     private int clicked = Nothing;
@@ -63,7 +57,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
 
     /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
     /// <param name="clicked">The cell of a letter that he has clicked to change it, if he has.</param>
-    protected void WordBegins(int clicked = Nothing) => (HasMovedOn, rest, refusalEnds, this.clicked, typed) = (false, "", 0, clicked, "");
+    protected void WordBegins(int clicked = Nothing) => (HasMovedOn, rest, this.clicked, typed) = (false, "", clicked, "");
 
     /// <summary>Whether the player types a wrong word again after a click on one of its letters. If so, removes the letters that he replaces.</summary>
     protected virtual bool TypesAgain(string typed, int clicked) => false;
@@ -123,15 +117,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
             }
             if (IsRest(letter))
                 continue;
-            (HasMovedOn, refusalEnds) = (false, 0);
+            HasMovedOn = false;
             LetterTyped(letter);
         }
-    }
-
-    protected override void Refuse()
-    {
-        base.Refuse();
-        refusalEnds = Clock.Now + WritesOn;
     }
 
     private bool IsRest(char letter)
@@ -186,7 +174,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
                 Turn();
                 return true;
             case Key.Backspace or Key.Delete:
-                if (Clock.Now >= refusalEnds)
+                if (MayTakeBack())
                     TakeBack();
                 WordBegins();
                 return true;

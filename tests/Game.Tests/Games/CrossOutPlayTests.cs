@@ -108,9 +108,10 @@ public sealed class CrossOutPlayTests : IDisposable
     public void Typing_goes_on_after_a_click_and_Backspace_goes_back_through_what_was_typed()
     {
         Tap(0, above: true);
-        table.Player.Type("itd");
-        table.Player.Press(Key.Backspace);
-        table.Player.Press(Key.Backspace);
+        // There is no X. It is rejected, and Backspace is meant for it.
+        table.Player.Type("itdx");
+        for (var press = 0; press < 3; press++)
+            table.Player.Press(Key.Backspace);
         table.Player.Type("l");
         Assert.Equal(
             [uState.A_Selected, uState.B_Selected, uState.A_Selected, uState.Not_Selected],
