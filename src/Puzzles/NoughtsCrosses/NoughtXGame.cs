@@ -50,7 +50,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     /// <summary>Called when a cell is touched. Offers O and X there, or closes them if they are open.</summary>
     public void Begin_Touch_Cell(int cellID)
     {
-        (DragOverName, dragged, ByKeys) = ("", false, false);
+        (DragOverName, dragged) = ("", false);
         var cell = cellID - 1;
         if (Model is not { } model || announcedCompleted)
             return;
@@ -115,10 +115,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     // Paid helpers
 
-    public void Clicked_SolveCell()
-    {
-        RemoveInputButtons();
-        HelpOn(revealCell!, Clicked_CheckForErrors, model =>
+    public void Clicked_SolveCell() => HelpOn(revealCell!, Clicked_CheckForErrors, model =>
         {
             for (var cell = 0; cell < model.Width * model.Height; cell++)
             {
@@ -132,7 +129,6 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
             }
             return false;
         });
-    }
 
     public void Clicked_CheckForErrors() => CheckForErrors(checkForErrors!);
 
@@ -177,6 +173,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
             model.isComplete(false);
         Board.Repaint();
     }
+
+    protected override bool KeepsSelection => ByKeys;
 
     protected override void ClearSelection()
     {

@@ -72,6 +72,9 @@ public sealed class NoughtsPlayTests : IDisposable
         table.Player.Press(Key.Right);
         table.Player.Press(Key.X);
         Assert.True(table.Model.isX(5));
+        // Help leaves the keyboard where it is.
+        ((NoughtXGame)table.Screen.Game).Clicked_SolveCell();
+        ((NoughtXGame)table.Screen.Game).Clicked_CheckForErrors();
         table.Player.Press(Key.Backspace);
         Assert.False(table.Model.isSet(5));
         table.Press(4, PointerButton.Right);
