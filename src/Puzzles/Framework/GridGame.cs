@@ -154,7 +154,10 @@ public abstract class GridGame<TModel> : GameView<TModel>
             UseCursor(input);
         // The first key after the pointer only shows where the next one counts.
         else if (!input.HoldsPointer && Array.Exists([Key.Space, Key.X, Key.Enter, Key.Backspace, Key.Delete], input.WasPressed))
-            MoveCursor(0, 0);
+        {
+            ByKeys = true;
+            CursorMoved(LastCell);
+        }
     }
 
     /// <summary>Handles the keys that change what is under the cursor. Only called while that is visible.</summary>

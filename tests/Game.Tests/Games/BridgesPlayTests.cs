@@ -163,6 +163,11 @@ public sealed class BridgesPlayTests : IDisposable
         Tap(A);
         table.Player.Press(Key.Down);
         Assert.Equal(D, Game.Board.Cursor);
+        // Other keys don't let go of the first island.
+        Tap(A);
+        table.Player.Press(Key.Space);
+        Tap(B);
+        Assert.Equal(2, table.Model.Board.Count);
     }
 
     [Fact]
