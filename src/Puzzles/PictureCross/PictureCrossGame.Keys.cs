@@ -20,27 +20,28 @@ public sealed partial class PictureCrossGame
     {
         if (aiming || Touching && !keyStroke)
             return;
-        if (usingCrosshair && !Touching && input.WasPressed(Key.Space))
+        var (draws, clears) = (input.WasPressed(Key.Space), input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete));
+        var moves = ArrowKeys.Pressed(input, out var x, out var y);
+        if (!usingCrosshair)
+        {
+            // The first key only shows the crosshair, where the last stroke has ended.
+            if (draws || clears || moves)
+                AimAt(previousCellX, previousCellY);
+            return;
+        }
+        if (draws && !Touching)
         {
             keyStroke = true;
             BeginStroke(crossHairX, crossHairY, dragMode);
         }
-        if (ArrowKeys.Pressed(input, out var x, out var y))
+        if (moves)
             MoveCrosshair(x, y);
-        if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)))
+        if (clears && !Touching)
             ClearCell();
     }
 
-    /// <summary>Moves the crosshair by one cell. The first arrow key only shows it, where the last stroke has ended.</summary>
     private void MoveCrosshair(int x, int y)
     {
-        if (!usingCrosshair)
-        {
-            usingCrosshair = true;
-            (crossHairX, crossHairY) = (previousCellX, previousCellY);
-            ShowCrosshair(crossHairX, crossHairY);
-            return;
-        }
         (crossHairX, crossHairY) = (Within(crossHairX + x), Within(crossHairY + y));
         crossHairTarget = new(crossHairX, crossHairY);
         if (Touching)

@@ -62,7 +62,7 @@ public sealed partial class PictureCrossGame
     public void TurnTools(int steps)
     {
         var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
-        // A stroke keeps its colour if a finger slips on the wheel.
+        // A finger may slip on the wheel during a stroke.
         if (tools.Count == 0 || announcedCompleted || Touching)
             return;
         var now = tools.IndexOf(dragMode == pixelstate.crossed ? 1 : plotColorIndex);

@@ -124,6 +124,11 @@ public sealed class PictureCrossPlayTests : IDisposable
         table.Player.Step();
         Stroke(PointerButton.Left, 1, 1, 1, 1);
         Shows(".##x.", "xx...");
+        // After the mouse, the first key only shows where the next one counts.
+        table.Player.Press(Key.Backspace);
+        Shows(".##x.", "xx...");
+        table.Player.Press(Key.Backspace);
+        Shows(".##x.", "x....");
     }
 
     [Fact]
