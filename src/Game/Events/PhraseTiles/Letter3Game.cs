@@ -81,14 +81,10 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         foreach (var letter in World.Input.Typed)
             Write(char.ToUpperInvariant(letter));
         var input = World.Input;
-        if (input.WasPressed(Key.Right) || input.WasPressed(Key.Tab))
+        if (input.WasPressed(Key.Tab))
             MoveCursor(1);
-        if (input.WasPressed(Key.Left))
-            MoveCursor(-1);
-        if (input.WasPressed(Key.Down))
-            MoveCursor(Board.SlotsToNextLine(1));
-        if (input.WasPressed(Key.Up))
-            MoveCursor(Board.SlotsToNextLine(-1));
+        if (ArrowKeys.Pressed(input, out var x, out var y))
+            MoveCursor(x != 0 ? x : Board.SlotsToNextLine(y));
         if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
             TakeBack();
     }
