@@ -153,7 +153,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
         if (ByKeys)
             UseCursor(input);
         // The first key after the pointer only shows where the next one counts.
-        else if (!input.HoldsPointer && Array.Exists([Key.Space, Key.X, Key.Enter, Key.Backspace, Key.Delete], input.WasPressed))
+        else if (!input.HoldsPointer && Array.Exists([Key.Space, Key.Enter, Key.Backspace, Key.Delete], input.WasPressed))
         {
             ByKeys = true;
             CursorMoved(LastCell);

@@ -25,7 +25,9 @@ public sealed class PictureSweepPlayTests : IDisposable
     {
         table.Press(0);
         table.Press(1);
-        table.Player.Press("Cross");
+        // X only chooses the cross. The mouse stays in use.
+        table.Player.Type("x");
+        Assert.Equal(-1, Game.Board.Cursor);
         table.Press(3);
         table.Press(1);
         Assert.Equal([pixelstate.filled, pixelstate.crossed, pixelstate.blank, pixelstate.crossed], Row(0));
