@@ -131,7 +131,8 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             : y > 0 ? Side.South
             : Side.North;
         var lane = Model!.Board.Map.LaneOf(cellList[LastCell].Island, side);
-        if (lane >= 0)
+        // A held key only counts once.
+        if (lane >= 0 && input.Repeated == Key.None)
             Join(Model, lane, input.WithShift ? 1 : -1);
     }
 
