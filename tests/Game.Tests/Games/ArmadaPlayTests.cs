@@ -59,6 +59,8 @@ public sealed class ArmadaPlayTests : IDisposable
         table.Player.World.Input.PointerPressed(Point(0, 3));
         table.Player.MoveTo(Point(1, 3));
         table.Player.Type("2");
+        // While the mouse draws, Space doesn't.
+        table.Player.Press(Key.Space);
         table.Player.MoveTo(Point(4, 3));
         table.Player.World.Input.PointerReleased(Point(4, 3));
         table.Player.Step();

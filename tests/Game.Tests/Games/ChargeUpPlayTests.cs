@@ -73,6 +73,10 @@ public sealed class ChargeUpPlayTests : IDisposable
         Assert.True(table.Model.Blank);
         Keys(Key.X);
         Assert.Equal(1, Shown().Count(static cell => cell == 'C'));
+        // A stroke stops at the board's edge.
+        table.Player.World.Input.KeyPressed(Key.X);
+        Keys([.. Enumerable.Repeat(Key.Left, Columns)]);
+        Assert.Equal(0, Board.Cursor % Columns);
 
         void Keys(params Key[] keys)
         {

@@ -46,6 +46,7 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal(pixelstate.permcrossed, Row(3)[3]);
         table.Player.StepSeconds(4);
         Assert.All(Enumerable.Range(0, 16), cell => Assert.Equal(1, ((PictureSweepPixel)Game.Board[cell]).Turned));
+        Assert.Equal(-1, Game.Board.Cursor);
     }
 
     [Fact]
