@@ -80,7 +80,7 @@ public sealed class PointerDispatcher
         // A press elsewhere ends a double click, even if that finger is still down when the next one arrives.
         if (happening.ClickTarget != lastClicked)
             lastClicked = null;
-        // The system counts slow double clicks, too, but only those of the mouse. Slow taps are only told here, as a board needs each of them.
+        // The mouse's click count includes slow double clicks. That of a finger doesn't, as a board needs each slow tap, but a control doesn't.
         var isSoon = pointer.ClickCount > 1 || pointer.IsFinger && world.Clock.RealNow - lastClick < InputState.SlowDoubleClick;
         happening.IsRepeated = isSoon && lastClicked is not null;
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
