@@ -60,9 +60,12 @@ public sealed class BoardViewTests : IDisposable
     public void A_press_after_a_stroke_is_a_first_tap_however_quick()
     {
         driver.Drag(At(100, 200), At(300, 200));
-        foreach (var click in new[] { 2, 3 })
+        foreach (var click in new[] { 2, 3, 4 })
             driver.Press(At(100, 200), clickCount: click);
-        Assert.Equal(["began 1 100 200", "began 1 100 200", "began 2 100 200"], heard.Where(static what => what.StartsWith("began", StringComparison.Ordinal)));
+        Assert.Equal(
+            ["began 1 100 200", "began 1 100 200", "began 2 100 200", "began 1 100 200"],
+            heard.Where(static what => what.StartsWith("began", StringComparison.Ordinal))
+        );
     }
 
     [Fact]
