@@ -2,6 +2,7 @@ using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Puzzles.PictureCross;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
@@ -182,6 +183,17 @@ public sealed class PictureCrossPlayTests : IDisposable
         // If nothing else has to be filled, a restart solves the puzzle.
         table!.Screen.Game.PlayGame(5, Puzzle(["#####", "#...#", "#...#", "#...#", "#####"], PuzzleDifficulty.Medium));
         table.Screen.Game.Clicked_Restart();
+        Assert.True(table.Screen.Game.announcedCompleted);
+    }
+
+    [Fact]
+    public void A_look_for_errors_costs_nothing_if_the_stroke_in_hand_is_the_last()
+    {
+        Play(Puzzle(["##...", ".....", ".....", ".....", "....."]));
+        table!.Player.World.Input.PointerPressed(Middle(0, 0));
+        table.Player.MoveTo(Middle(1, 0));
+        ((PictureCrossGame)table.Screen.Game).Clicked_CheckForErrors();
+        Assert.Empty(Transactions.local_transaction_list);
         Assert.True(table.Screen.Game.announcedCompleted);
     }
 
