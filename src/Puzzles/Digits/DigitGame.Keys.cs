@@ -30,12 +30,6 @@ public abstract partial class DigitGame<TModel, TCell>
 
     protected override void TakeKeys(InputState input)
     {
-        if (input.HasKeys)
-        {
-            // The other hand may type before the mouse button is up.
-            AwaitedClick?.Invoke();
-            AwaitedClick = null;
-        }
         if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
             Clicked_Erase();
         if (input.WasPressed(Key.Space) || input.WasPressed(Key.P))

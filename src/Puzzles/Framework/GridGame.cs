@@ -203,6 +203,12 @@ public abstract class GridGame<TModel> : GameView<TModel>
             ByKeys = false;
         if (Model is not null && !announcedCompleted && HasNewKeys)
         {
+            if (World.Input.HasKeys)
+            {
+                // The other hand may type before the mouse button is up.
+                AwaitedClick?.Invoke();
+                AwaitedClick = null;
+            }
             if (ArrowKeys.Pressed(World.Input, out var x, out var y))
             {
                 // Remove the focus from any button, as the next key should go to the board.

@@ -106,6 +106,13 @@ public sealed class CrosswordPlayTests : IDisposable
     {
         table.Player.Type("STRATSTART");
         Assert.Equal([0, 1, 2, 3, 4], Done());
+        // A click counts for a letter that is typed before the mouse button is up.
+        table.Player.World.Input.PointerPressed(table.Middle(10));
+        table.Player.Type("A");
+        table.Player.World.Input.PointerReleased(table.Middle(10));
+        table.Player.Step();
+        Assert.Equal('A', table.Model.Entry![0]);
+        table.Player.Press(Key.Backspace);
         // No word contains Z. It is rejected, and the next letter isn't affected.
         table.Player.Type("APPZLE");
         // In the words down, only the middle letters are open.
