@@ -31,12 +31,18 @@ public sealed class WearTests(PostgresCluster postgres)
             callers.Add(
                 await Ask(
                     server,
-                    call % 2 == 0 ? "GET /documents HTTP/1.1" : "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000"
+                    (call % 3) switch
+                    {
+                        0 => "GET /documents HTTP/1.1",
+                        1 => "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000",
+                        _ => "POST /measurements HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000",
+                    }
                 )
             );
 
         await neighbour.Write([new("Devices/lap/1", text, 1)], default).WaitAsync(Soon);
         Assert.Single((await neighbour.Read(0, default).WaitAsync(Soon))!.Documents);
+        await neighbour.Send([new(DateTime.UtcNow, "hub", JsonElement.Parse("{}"))], default).WaitAsync(Soon);
         foreach (var caller in callers)
             caller.Dispose();
     }

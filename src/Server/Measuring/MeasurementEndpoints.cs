@@ -1,6 +1,7 @@
 using Gridwise.Platform;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Running;
+using Microsoft.AspNetCore.WebUtilities;
 
 namespace Gridwise.Server.Measuring;
 
@@ -16,6 +17,10 @@ internal static class MeasurementEndpoints
             .MapPost("", async (HttpRequest request, Caller caller, MeasurementStore store, Spool spool, CancellationToken end) =>
             {
                 var player = await caller.Player();
+                // Receive it before its turn, as a slow client would hold up the others.
+                request.EnableBuffering(MagazineServer.UsualBody);
+                await request.Body.DrainAsync(end);
+                request.Body.Position = 0;
                 // While a batch is read, it can take forty times its size in memory, so only a few are read at once.
                 using var turn = await spool.Begin(8 * LargestBatch, end);
                 var batch = request.HasJsonContentType() ? await request.ReadFromJsonAsync<List<Measurement>>(end) : null;
