@@ -39,7 +39,7 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     /// <param name="notes">Data to store after the board; see <see cref="GetNotes"/>.</param>
     /// <param name="isMerged">Whether this only completes another computer's record, without a move here.</param>
     public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null, bool isMerged = false) =>
-        Altered(id, Write(Next(id, awarded, isMerged), awarded, completed, seconds, save, notes ?? []));
+        Altered(id, Write(Next(id, isMerged), awarded, completed, seconds, save, notes ?? []));
 
     public void Altered(int id, string record)
     {
@@ -190,14 +190,15 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
     /// <summary>The time for a new record, always later than the one it replaces.
     /// Otherwise the old record could win, if it was written by a computer whose clock is ahead.
     /// A merged one is less than a millisecond later, as the other computer's next moves may still be on their way. Each move is at least a millisecond later.
-    /// While <see cref="GameSaveManager.AwaitsMoves"/>, it isn't later than that, except in a replay, which was paid for.
+    /// While <see cref="GameSaveManager.AwaitsMoves"/>, it isn't later than that, unless it begins a replay, which was paid for.
     /// The exact time differs by chance, so that of two computers that replace the same record, one wins.</summary>
-    private long Next(int id, bool awarded, bool isMerged)
+    private long Next(int id, bool isMerged)
     {
         const long step = TimeSpan.TicksPerMillisecond;
         var (now, replaced) = (DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var record) ? GetSaveTime(record) : 0);
         var next = replaced + 1 + now % step;
-        return isMerged && replaced > 0 ? next : Math.Max(!awarded && GameSaveManager.AwaitsMoves ? 0 : now, next + step);
+        GetCompletedAwarded(id, out var completed, out _);
+        return isMerged && replaced > 0 ? next : Math.Max(GameSaveManager.AwaitsMoves && completed <= 0 ? 0 : now, next + step);
     }
 
     private static string Write(long time, bool awarded, int completed, int seconds, byte[]? save, byte[] notes)

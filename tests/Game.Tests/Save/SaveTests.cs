@@ -43,6 +43,20 @@ public sealed class SaveTests
         Assert.True(!isMerged || here.Records[1] == moved);
     }
 
+    /// <summary>Right after the start, the evening on another computer may still be on its way.</summary>
+    /// <param name="isSolved">Whether the puzzle is solved on both, so that a replay begins here. Otherwise, one is under way, and the evening continued it.</param>
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_first_move_of_a_morning_begins_a_replay_but_doesnt_replace_one(bool isSolved)
+    {
+        using var driver = SavedGame.Start();
+        var table = new CloudPuzzleTable(PuzzleType.Sudoku);
+        table.Altered(1, Played(-2));
+        table.Store(1, true, -3, 9, [1]);
+        Assert.Equal(isSolved ? [] : [1], table.Merge(new() { [1] = Played(-1) }));
+
+        string Played(int hours) => $"{(isSolved ? '3' : 'A')}1{DateTime.UtcNow.AddHours(hours).ToFileTimeUtc():X16}00000007";
+    }
+
     [Fact]
     public void Five_thousand_solved_puzzles_are_written_without_a_stutter()
     {
