@@ -136,7 +136,7 @@ public sealed class Magazine : IDisposable
     public void Dispose()
     {
         Driver.Dispose();
-        Directory.Delete(folder, true);
+        BusyFolder.Delete(folder);
     }
 
     private static void Print(string path)
