@@ -44,10 +44,11 @@ public abstract partial class WordGame<TModel>
         if (Model is not { Entry: { } entry } model)
             return false;
         var solution = model.SolutionOf(entry.Word);
-        var written = solution.Select((letter, place) => entry.IsDone(place) ? char.ToLowerInvariant(letter) : entry[place]);
-        if (WordTyping.FindStart(typed, entry.PlaceOf(clicked), solution, string.Concat(written)) is not (>= 0 and var start))
+        var written = string.Concat(solution.Select((letter, place) => entry.IsDone(place) ? char.ToLowerInvariant(letter) : entry[place]));
+        if (WordTyping.FindStart(typed, entry.PlaceOf(clicked), solution, written) is not (>= 0 and var start))
             return false;
-        for (var place = start; place < entry.Length; place++)
+        var end = Math.Max(entry.PlaceOf(clicked), WordTyping.LastWrong(solution, written));
+        for (var place = start; place <= end; place++)
             if (entry[place] != 0)
                 TakeBack(model, place);
         entry.GoTo(start);

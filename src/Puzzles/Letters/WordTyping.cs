@@ -38,7 +38,7 @@ public sealed class WordTyping
     /// <param name="written">What is in the word now. Letters that can't change are small, and the player may leave them out.</param>
     public static int FindStart(string typed, int clicked, string solution, string written)
     {
-        if (!written.Where((letter, place) => char.IsAsciiLetterUpper(letter) && letter != solution[place]).Any())
+        if (LastWrong(solution, written) < 0)
             return -1;
         foreach (var start in (int[])[0, clicked])
         {
@@ -49,4 +49,8 @@ public sealed class WordTyping
         }
         return -1;
     }
+
+    /// <summary>The position of the last wrong letter; -1 if there is none. What comes after it can stay.</summary>
+    public static int LastWrong(string solution, string written) =>
+        Enumerable.Range(0, written.Length).LastOrDefault(place => char.IsAsciiLetterUpper(written[place]) && written[place] != solution[place], -1);
 }

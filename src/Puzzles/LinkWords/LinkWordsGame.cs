@@ -315,10 +315,11 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         foreach (var word in Model!.Words.Where(word => word.Cells.Contains(clicked)))
         {
             var solution = string.Concat(word.Cells.Select(Model.GetSolution));
-            var written = word.Cells.Select(cell => CanStandOn(cell) ? Model.GetCell(cell) : char.ToLowerInvariant(Model.GetCell(cell)));
-            if (WordTyping.FindStart(typed, word.PlaceOf(clicked), solution, string.Concat(written)) is not (>= 0 and var start))
+            var written = string.Concat(word.Cells.Select(cell => CanStandOn(cell) ? Model.GetCell(cell) : char.ToLowerInvariant(Model.GetCell(cell))));
+            if (WordTyping.FindStart(typed, word.PlaceOf(clicked), solution, written) is not (>= 0 and var start))
                 continue;
-            foreach (var cell in word.Cells.Skip(start).Where(CanStandOn))
+            var end = Math.Max(word.PlaceOf(clicked), WordTyping.LastWrong(solution, written));
+            foreach (var cell in word.Cells.Take(end + 1).Skip(start).Where(CanStandOn))
                 Clear(Model, cell);
             Begin(Model, word, start);
             return true;

@@ -125,6 +125,8 @@ public sealed class CrosswordPlayTests : IDisposable
     [InlineData("STRAT", 0, "START")]
     [InlineData("STRAT", 3, "START")]
     [InlineData("STRAT", 2, "ART")]
+    // He only corrects the two letters that he has swapped.
+    [InlineData("SATRT", 1, "TA")]
     [InlineData("STR", 0, "START")]
     // There is no X. It is rejected.
     [InlineData("STRAT", 3, "XSTART")]

@@ -94,6 +94,8 @@ public sealed class LinkWordsPlayTests : IDisposable
     [InlineData("DKSU", 1, "USK")]
     [InlineData("DKSU", 1, "UK")]
     [InlineData("DNSK", 1, "USK")]
+    // He only corrects the two letters that he has swapped.
+    [InlineData("UDK", 0, "DU")]
     [InlineData("KUSD", 0, "DUSK", 2)]
     public void A_wrong_word_is_typed_again_after_a_click_on_one_of_its_letters(string typed, int clicked, string again, int clicks = 1)
     {
