@@ -17,6 +17,9 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     private readonly WordTyping hand = new();
 
+    /// <summary>The cells that were filled since the player last selected one, with their words. Backspace goes back through them.</summary>
+    private readonly Stack<(int Cell, WordRun? Word)> filled = [];
+
     public required LinkWordsBoard Board { get; init; }
 
     // Set by the scene. Views for miniatures only have the theme.
@@ -43,6 +46,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     protected override void ShowBoard(PuzzleData_LinkWords model)
     {
         (selectedCell, writing) = (Nothing, null);
+        filled.Clear();
         Board.Lay(model);
         LastCell = Enumerable.Range(0, Board.Count).First(model.IsSquare);
         if (TitleRenTex is not null)
@@ -109,6 +113,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     {
         if (Model is not { DifficultyRevealAvailable: false } model || cell < 0 || announcedCompleted)
             return;
+        filled.Clear();
         if (!CanStandOn(cell))
         {
             if (model.IsSquare(cell))
@@ -195,6 +200,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             FreeKey(model.GetCell(cell));
         var letter = Keys[key].SelectedLetter;
         model.SetPlayer(cell, letter);
+        filled.Push((cell, writing ?? OnlyWordAt(model, cell)));
         Keys[key].ButtonInteraction(false);
         Written(model, cell);
     }
@@ -339,21 +345,22 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     protected override void CursorMoved(int cell)
     {
         writing = null;
+        filled.Clear();
         if (CanStandOn(cell))
             SelectByHand(Model!, cell);
     }
 
-    /// <summary>Removes the letter of the selected cell, or if it has none, the one before it.</summary>
+    /// <summary>Removes the last letter that was entered. After a click or an arrow key, the one before the selected cell.</summary>
     protected override void TakeBack()
     {
         if (Model is not { } model)
             return;
-        var cell = selectedCell >= 0 ? selectedCell : LastCell;
+        (int Cell, WordRun? Word) selected = (selectedCell >= 0 ? selectedCell : LastCell, writing);
+        var (cell, word) = filled.FirstOrDefault(last => !model.IsBlank(last.Cell) && !model.IsLocked(last.Cell), selected);
         if (model.IsBlank(cell))
             cell = Before(model, cell);
         if (!CanStandOn(cell))
             return;
-        var word = writing;
         Clear(model, cell);
         Select(cell);
         writing = word;
@@ -370,6 +377,9 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>Selects the first open cell of the next unfinished word.</summary>
     protected override void NextWord(bool backwards)
     {
+        // Backspace doesn't go back into a word that the player has left unfinished.
+        if (HasSelection)
+            filled.Clear();
         if (Model is { } model && NextOpenWord(model, backwards) is { } word)
             Begin(model, word);
     }

@@ -147,6 +147,22 @@ public sealed class LinkWordsPlayTests : IDisposable
         Assert.Equal('L', model.GetCell(2));
     }
 
+    [Theory]
+    // The word is full before its last letter, which lands in the next one.
+    [InlineData("PUPS;    ;SPIT;PUPSSPIT", "PSUPS", 5, "PUPSSPIT")]
+    [InlineData("pUps;    ;SPIT;USPIT", "PIPS", 1, "PUPSSPIT")]
+    public void Backspace_goes_back_into_a_wrong_word(string grid, string typed, int backspaces, string again)
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Pets", 4, 3, $"{grid};PUPS;SPIT", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Type(typed);
+        for (var times = 0; times < backspaces; times++)
+            table.Player.Press(Key.Backspace);
+        table.Player.Type(again);
+        Assert.True(model.Completed);
+    }
+
     [Fact]
     public void A_click_on_a_printed_letter_chooses_its_word()
     {
