@@ -1,3 +1,4 @@
+using Gridwise.Rules.Words;
 using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
 namespace Gridwise.Puzzles.CrossOut;
@@ -26,6 +27,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>The cells whose letters were typed since the cursor was last moved. Backspace goes back through them.</summary>
     private readonly Stack<int> typed = [];
 
+    /// <summary>The word that is being typed. Null if the next letter decides that.</summary>
+    private WordRun? writing;
+
     public required CrossOutBoard Board { get; init; }
 
     // Set by the scene. Views for miniatures don't have these.
@@ -40,7 +44,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         uiCells = [.. model.Grid.Select(static cell => new CrossOutUICell(cell))];
         Board.ShowGrid(uiCells, model.Width, model.Height);
-        typed.Clear();
+        ForgetTyping();
         LastCell = Array.FindIndex(uiCells, static cell => cell.Data is not null);
     }
 
@@ -58,7 +62,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         if (Data(cell) is not { Locked: false } data)
             return;
-        typed.Clear();
+        ForgetTyping();
         LastCell = tapped = cell;
         justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
         // The selected letter is always above the line. Tapping it again clears the selection.
@@ -135,13 +139,19 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             Run(Animations.PulseText(Message));
     }
 
-    // Keyboard: typing a letter selects it, and the cursor moves to the next open cell.
+    // Keyboard: typing a letter selects it, and the cursor moves on along the word.
+
+    private void ForgetTyping()
+    {
+        typed.Clear();
+        writing = null;
+    }
 
     protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
 
     protected override void CursorMoved(int cell)
     {
-        typed.Clear();
+        ForgetTyping();
         base.CursorMoved(cell);
     }
 
@@ -198,17 +208,22 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             MoveOn();
     }
 
+    /// <summary>Moves the cursor to the next open cell of the word. After the last one, moves to the first unfinished word.</summary>
     private void MoveOn()
     {
         ByKeys = true;
-        for (var steps = 1; steps <= uiCells.Length; steps++)
+        var words = Model!.Words;
+        if (writing?.Cells.Contains(LastCell) != true)
+            writing = words.FirstOrDefault(word => word.Cells.Contains(LastCell));
+        var next = writing?.Cells.FirstOrDefault(cell => cell > LastCell && IsOpen(cell), Nothing) ?? Nothing;
+        if (next < 0)
         {
-            var cell = (LastCell + steps) % uiCells.Length;
-            if (Data(cell) is not { UserSelection: uState.Not_Selected })
-                continue;
-            LastCell = cell;
-            return;
+            writing = words.FirstOrDefault(word => word.Cells.Any(IsOpen));
+            next = writing?.Cells.First(IsOpen) ?? LastCell;
         }
+        LastCell = next;
+
+        bool IsOpen(int cell) => Data(cell) is { UserSelection: uState.Not_Selected };
     }
 
     // Paid helpers

@@ -9,11 +9,10 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     /// <summary>The saved value of a locked cell, whichever letter is selected.</summary>
     private const int SavedLocked = 3;
 
-    private HashSet<int> starts = [];
-    private HashSet<int> ends = [];
-
     /// <summary>The cells; null where there is none.</summary>
     public Cell?[] Grid { get; private set; } = [];
+
+    public IReadOnlyList<WordRun> Words { get; private set; } = [];
 
     /// <summary>A cell with two letters, one of which is right.</summary>
     public sealed class Cell(string letters)
@@ -58,8 +57,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
             return false;
         (width, height) = ((short)w, (short)h);
         Grid = [.. stored.Select(static letters => letters.Length == 0 ? null : new Cell(letters))];
-        var words = WordRun.Find(w, h, cell => Grid[cell] is not null);
-        (starts, ends) = ([.. words.Select(static word => word.Start)], [.. words.Select(static word => word.Cells[^1])]);
+        Words = WordRun.Find(w, h, cell => Grid[cell] is not null);
         TakeCompletion(completed);
         RestoreProgress(save);
         return true;
@@ -98,8 +96,12 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)
             PrepareReveal(() =>
             {
-                foreach (var cell in Difficulty == PuzzleDifficulty.Easy ? starts.Union(ends) : ends)
-                    Grid[cell]!.ForceComplete();
+                foreach (var word in Words)
+                {
+                    if (Difficulty == PuzzleDifficulty.Easy)
+                        Grid[word.Start]!.ForceComplete();
+                    Grid[word.Cells[^1]]!.ForceComplete();
+                }
             });
     }
 

@@ -125,6 +125,16 @@ public sealed class CrossOutPlayTests : IDisposable
     }
 
     [Fact]
+    public void Words_down_are_typed_like_those_across()
+    {
+        var model = new PuzzleData_CrossOut { ID = 5 };
+        Assert.True(model.Create(3, 3, CrossOutContent.Write(["Cp", "", "", "Ao", "Rw", "Md", "Tn", "", ""]), null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Type("catrm");
+        Assert.True(model.Completed);
+    }
+
+    [Fact]
     public void Typing_goes_on_after_help()
     {
         table.Player.Type("w");
