@@ -55,6 +55,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
         (this.rest, restEnds) = (string.Concat(rest), Clock.Now + WritesOn);
     }
 
+    /// <summary>Whether the player has typed the last letter of a word so recently that he may not have seen yet that it is full.</summary>
+    protected bool MayTypeOn => Clock.Now < restEnds;
+
     /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
     /// <param name="clicked">The cell of a letter that he has clicked to change it, if he has.</param>
     protected void WordBegins(int clicked = Nothing) => (HasMovedOn, rest, this.clicked, typed) = (false, "", clicked, "");
@@ -124,7 +127,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
 
     private bool IsRest(char letter)
     {
-        if (rest.Length == 0 || Clock.Now >= restEnds)
+        if (rest.Length == 0 || !MayTypeOn)
             return false;
         var repeats = rest[0] == letter;
         // If the letter would also be right in the next word, the player's last behaviour decides.

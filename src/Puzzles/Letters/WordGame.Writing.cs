@@ -43,8 +43,7 @@ public abstract partial class WordGame<TModel>
     {
         if (Model is not { Entry: { } entry } model)
             return false;
-        var solution = model.SolutionOf(entry.Word);
-        var written = string.Concat(solution.Select((letter, place) => entry.IsDone(place) ? char.ToLowerInvariant(letter) : entry[place]));
+        var (solution, written) = (model.SolutionOf(entry.Word), Written(model, entry));
         if (WordTyping.FindStart(typed, entry.PlaceOf(clicked), solution, written) is not (>= 0 and var start))
             return false;
         var end = Math.Max(entry.PlaceOf(clicked), WordTyping.LastWrong(solution, written));
@@ -55,6 +54,10 @@ public abstract partial class WordGame<TModel>
         entry.Hand.GoTo(start);
         return true;
     }
+
+    /// <summary>What is in the selected word. Letters that can't change are small.</summary>
+    private static string Written(TModel model, WordEntry entry) =>
+        string.Concat(model.SolutionOf(entry.Word).Select((letter, place) => entry.IsDone(place) ? char.ToLowerInvariant(letter) : entry[place]));
 
     private void Write(int key, bool given)
     {

@@ -270,7 +270,15 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (model.Entry is null || model.IsWordCorrect(model.Entry.Word))
             NextWord(false);
         if (model.Entry is { IsFull: true } full && Keys.Has(letter))
+        {
+            // A letter too many doesn't remove the others. Only the first one begins the word anew at once.
+            if (MayTypeOn && WordTyping.FindStart($"{letter}", 0, model.SolutionOf(full.Word), Written(model, full)) < 0)
+            {
+                Refuse();
+                return;
+            }
             BeginAnew(model, full);
+        }
         if (model.Entry is not { } entry)
             return;
         if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown))

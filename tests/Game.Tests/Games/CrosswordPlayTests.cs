@@ -174,13 +174,16 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
 
-    /// <summary>The last letter is given.</summary>
-    [Fact]
-    public void A_wrong_word_stays_if_its_last_letters_are_typed_too()
+    [Theory]
+    // The last letter is given.
+    [InlineData("STRAT", 4, "STRA")]
+    // A letter is doubled, so there is no room for the last one.
+    [InlineData("STTART", 2, "STTR")]
+    public void A_wrong_word_stays_if_its_last_letters_are_typed_too(string typed, int given, string written)
     {
-        table.Model.Reveal(4);
-        table.Player.Type("STRAT");
-        Assert.Equal("STRA", string.Concat(Enumerable.Range(0, 4).Select(place => table.Model.Entry![place])));
+        table.Model.Reveal(given);
+        table.Player.Type(typed);
+        Assert.Equal(written, string.Concat(Enumerable.Range(0, 5).Select(place => table.Model.Entry![place]).Where(char.IsAsciiLetter)));
         table.Player.Type("START");
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
