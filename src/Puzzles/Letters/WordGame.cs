@@ -284,7 +284,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown))
             base.LetterTyped(letter);
         if (entry.IsFull)
-            WordEnds(entry.Hand, Enumerable.Range(0, entry.Length).Skip(entry.Hand.Place).Select(Shown));
+            WordEnds(entry.Hand, entry.Hand.Rest(entry.Length).Select(Shown));
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
     }

@@ -11,6 +11,9 @@ public sealed class WordTyping
     /// <summary>The position in the word where the player is typing.</summary>
     public int Place { get; private set; }
 
+    /// <summary>The positions of given letters that the player has passed over with his last one.</summary>
+    private IEnumerable<int> passed = [];
+
     public void GoTo(int place) => Place = place;
 
     /// <summary>Call this when a letter was taken back. If it was the player's only one, he may type the whole word again.</summary>
@@ -27,11 +30,16 @@ public sealed class WordTyping
                 WritesAll = true;
             return WritesAll == true;
         }
+        passed = [.. Enumerable.Range(Place, Math.Max(0, next - Place))];
         if (Place < next)
             WritesAll = false;
         Place = next + 1;
         return false;
     }
+
+    /// <summary>The positions of the letters that the player may still type after the word is full.
+    /// If he has swapped two letters, the one that he has passed over is the next.</summary>
+    public IEnumerable<int> Rest(int length) => passed.Concat(Enumerable.Range(0, length).Skip(Place));
 
     /// <summary>The position from which the player types a wrong word again after a click on one of its letters: its start, or that letter.
     /// -1 if he does neither.</summary>

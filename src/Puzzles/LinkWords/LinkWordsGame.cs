@@ -311,7 +311,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             return;
         base.LetterTyped(letter);
         if (!HasSelection && word is not null)
-            WordEnds(hand, Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
+            WordEnds(hand, hand.Rest(word.Cells.Count).Select(Shown));
 
         char Shown(int place) => char.ToUpperInvariant(model.GetCell(word!.Cells[place]));
     }
