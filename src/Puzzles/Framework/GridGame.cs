@@ -185,14 +185,18 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// If there is none, the first one only shows the cursor on the last cell.</summary>
     protected virtual int SelectedCell => Nothing;
 
-    /// <summary>Moves the cursor by one cell. At the board's edge, it continues on the opposite side.</summary>
+    /// <summary>Moves the cursor by one cell. At the board's edge, it continues on the opposite side, but a key that is held stops there.</summary>
     protected virtual void MoveCursor(int x, int y)
     {
         var (columns, rows) = (Grid.Columns, Grid.Rows);
         var cell = Math.Clamp(LastCell, 0, Grid.Count - 1);
         // Stop after a complete lap, if no cell is possible.
         for (var step = ByKeys ? 0 : 1; step == 0 || !CanStandOn(cell) && step <= columns * rows; step++)
+        {
+            if (World.Input.Repeated != Key.None && Grid.CellBeside(cell, x, y) < 0)
+                return;
             cell = (cell / columns + y + rows) % rows * columns + (cell % columns + x + columns) % columns;
+        }
         (LastCell, ByKeys) = (cell, true);
         CursorMoved(cell);
     }

@@ -54,6 +54,23 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void An_arrow_key_that_is_held_stops_at_the_edge()
+    {
+        Press(1, 1);
+        var keys = table.Player.World.Input;
+        keys.KeyPressed(Key.Right);
+        table.Player.Step();
+        for (var step = 0; step < 3; step++)
+        {
+            keys.KeyPressed(Key.Right, repeat: true);
+            table.Player.Step();
+        }
+        keys.KeyReleased(Key.Right);
+        table.Player.Press(Key.D2);
+        Assert.Equal(2, table.Model.getCellNumber(1, 3));
+    }
+
+    [Fact]
     public void Held_keys_note_digits_and_lead_back()
     {
         HeaderScene.Build(table.Screen.Node, Gridwise.Puzzles.Desk.Header.BarMode.Game).EnableUndo(table.Model);
