@@ -134,7 +134,7 @@ public abstract partial class CountedGame<TModel, TCell>
         touching = true;
         drawBlank = hasMarked = false;
         drawn = withOther == (Tool == Mark.Piece) ? Mark.Empty : Mark.Piece;
-        touchCell = cell;
+        LastCell = touchCell = cell;
         touchLockDirection = tld.None;
         Touched_Cell(cell, continues);
     }

@@ -85,6 +85,19 @@ public sealed class ChargeUpPlayTests : IDisposable
         }
     }
 
+    /// <summary>The car tool doesn't replace floor, so the player may clear that by key.</summary>
+    [Fact]
+    public void Keys_go_on_from_a_click_that_has_changed_nothing()
+    {
+        table.Press(At(0, 0));
+        table.Press(At(2, 0));
+        table.Player.Press("Car");
+        table.Press(At(0, 0));
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
+        Assert.Equal(".+F.  ....  ...+  +...", Shown());
+    }
+
     [Fact]
     public void Help_locks_what_is_certain_and_a_mistake_turns_it_into_a_look_for_errors()
     {
