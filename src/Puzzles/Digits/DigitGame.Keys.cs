@@ -31,7 +31,13 @@ public abstract partial class DigitGame<TModel, TCell>
     protected override void TakeKeys(InputState input)
     {
         if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
-            Clicked_Erase();
+        {
+            // After a click on a digit's key, the selection only stays for a while. Then first show what would be erased.
+            if (selected < 0)
+                MoveCursor(0, 0);
+            else
+                Clicked_Erase();
+        }
         if (input.WasPressed(Key.Space) || input.WasPressed(Key.P))
             Keys!.Pencilling = !Keys.Pencilling;
         for (var digit = 1; digit <= Model!.LargestDigit; digit++)

@@ -54,6 +54,18 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void Backspace_erases_a_digit_that_was_clicked_long_ago()
+    {
+        Press(1, 1);
+        table.Player.Press("Pen 2");
+        table.Player.StepSeconds(5);
+        table.Player.Press(Key.Backspace);
+        Assert.Equal(2, table.Model.getCellNumber(1, 1));
+        table.Player.Press(Key.Backspace);
+        Assert.Equal(0, table.Model.getCellNumber(1, 1));
+    }
+
+    [Fact]
     public void An_arrow_key_that_is_held_stops_at_the_edge()
     {
         Press(1, 1);
