@@ -143,6 +143,7 @@ public sealed class AccountPageTests : IDisposable
         Lap.StepSeconds(6);
         Enter(Desk, "anna", false);
         DeleteAccount(Desk);
+        Desk.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the computer's own account");
         // What the player had deleted isn't stored again, unless she asks for it.
         GameSaveManager.add_Coins(1);
         Desk.StepSeconds(60);
