@@ -120,10 +120,9 @@ public sealed partial class GameState
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
 
-        /// <summary>The player also counts as idle in two places that he would otherwise have to leave first: on the tour of the home screen, which he may know
-        /// from another computer, and at an event's board, which may lie open here while he plays there.</summary>
-        public override bool IsQuiet =>
-            idleDuration > Quiet && !World.Input.HoldsPointer && (Layers.PlayerIsFree || Tutorial.IsTourInFront || Layers.Top?.Place is EventScreen);
+        /// <summary>During the tour of the home screen, the player counts as idle, too: somebody who knows it from another computer doesn't have to finish the
+        /// tour first.</summary>
+        public override bool IsQuiet => HandsRest || idleDuration > Quiet && Tutorial.IsTourInFront;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;
         public override bool IsAtFirstPages => Tutorial.IsDailyPageTutorialActive();

@@ -458,31 +458,6 @@ public sealed class OpenTogetherTests : IDisposable
         }
     }
 
-    /// <summary>The player leaves the board open at the desk, and wins a tile for it on the laptop.</summary>
-    [Fact]
-    public void An_events_board_that_lies_open_receives_what_is_won_on_the_other_computer()
-    {
-        foreach (var magazine in new[] { lapMagazine, deskMagazine })
-            ApartTests.Hold(magazine, PuzzleEventType.PHRASE_WORDS_PLAYABLE, [7, .. "THE OWL"u8]);
-        Desk.StepUntil(() => Desk.TryFind("Let's find them") is not null, 20, "the event's greeting");
-        Desk.StepSeconds(1);
-        Desk.Press("Let's find them");
-        Desk.StepSeconds(2);
-        Held.Play();
-        Desk.StepSeconds(1);
-        Assert.NotNull(EventScreen.Open);
-
-        Lap.World.Enter();
-        Lap.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the event on the other computer");
-        var place = Held.Pieces[0].PuzzleLocation!;
-        PuzzleEvents.Instance!.ShowingPuzzleCompleted(place.type, place.ID);
-        HandOn(Lap);
-
-        Desk.World.Enter();
-        Desk.StepUntil(static () => Held.PiecesCollected == 1, 60, "the tile");
-        Desk.AssertNoErrors();
-    }
-
     /// <summary>Each player's save has its own keys on the computer.</summary>
     [Fact]
     public void Another_player_finds_a_save_of_his_own_and_leaves_the_first_one_as_it_was()
