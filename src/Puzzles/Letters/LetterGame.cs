@@ -6,10 +6,9 @@ namespace Gridwise.Puzzles.Letters;
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     where TModel : PuzzleData
 {
+    private readonly WordRest rest = new();
+
     private bool atBoard = true;
-    private bool writesAll = true;
-    private string rest = "";
-    private double restEnds;
 
     /// <summary>The cell of a letter that the player has clicked to change it, and what he has typed since.</summary>
     private int clicked = Nothing;
@@ -49,18 +48,18 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
 
     /// <summary>Call this when a typed letter has completed a word.
     /// If the player also types the rest of its letters, which were already there, they are ignored.</summary>
-    protected void WordEnds(WordTyping hand, IEnumerable<char> rest)
-    {
-        writesAll = hand.WritesAll ?? writesAll;
-        (this.rest, restEnds) = (string.Concat(rest), Clock.Now + WritesOn);
-    }
+    protected void WordEnds(WordTyping hand, IEnumerable<char> letters) => rest.Expect(hand, letters, Clock.Now + WritesOn);
 
     /// <summary>Whether the player has typed the last letter of a word so recently that he may not have seen yet that it is full.</summary>
-    protected bool MayTypeOn => Clock.Now < restEnds;
+    protected bool MayTypeOn => Clock.Now < rest.Ends;
 
     /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
     /// <param name="clicked">The cell of a letter that he has clicked to change it, if he has.</param>
-    protected void WordBegins(int clicked = Nothing) => (HasMovedOn, rest, this.clicked, typed) = (false, "", clicked, "");
+    protected void WordBegins(int clicked = Nothing)
+    {
+        (HasMovedOn, this.clicked, typed) = (false, clicked, "");
+        rest.Forget();
+    }
 
     /// <summary>Whether the player types a wrong word again after a click on one of its letters. If so, removes the letters that he replaces.</summary>
     protected virtual bool TypesAgain(string typed, int clicked) => false;
@@ -115,27 +114,14 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
             // Only the second letter after a click shows whether the player types the word again. Those that aren't in it don't count.
             if (clicked >= 0 && MayBelong(letter, clicked) && (typed += letter).Length == 2 && TypesAgain(typed, clicked))
             {
-                rest = "";
+                rest.Forget();
                 LetterTyped(typed[0]);
             }
-            if (IsRest(letter))
+            if (rest.Takes(letter, WantedNext, Clock.Now))
                 continue;
             HasMovedOn = false;
             LetterTyped(letter);
         }
-    }
-
-    private bool IsRest(char letter)
-    {
-        if (rest.Length == 0 || !MayTypeOn)
-            return false;
-        var repeats = rest[0] == letter;
-        // If the letter would also be right in the next word, the player's last behaviour decides.
-        if (!repeats || letter != WantedNext)
-            writesAll = repeats;
-        var isRest = repeats && writesAll;
-        rest = isRest ? rest[1..] : "";
-        return isRest;
     }
 
     protected override void MoveCursor(int x, int y)
