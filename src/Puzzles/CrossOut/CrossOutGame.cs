@@ -1,3 +1,4 @@
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Words;
 using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
@@ -24,11 +25,14 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>The cell whose letter was changed by this touch.</summary>
     private int tapped = Nothing;
 
-    /// <summary>The cells whose letters were typed since the cursor was last moved. Backspace goes back through them.</summary>
-    private readonly Stack<int> typed = [];
+    /// <summary>The cells whose letters were typed since the cursor was last moved, with their words. Backspace goes back through them.</summary>
+    private readonly Stack<(int Cell, WordRun Word)> typed = [];
 
     /// <summary>The word that is being typed. Null if the next letter decides that.</summary>
     private WordRun? writing;
+
+    private readonly WordTyping hand = new();
+    private readonly WordRest rest = new();
 
     public required CrossOutBoard Board { get; init; }
 
@@ -145,6 +149,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         typed.Clear();
         writing = null;
+        rest.Forget();
     }
 
     protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
@@ -161,8 +166,10 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             return;
         if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && MayTakeBack())
             TakeBack();
-        foreach (var letter in input.Typed.Select(char.ToUpperInvariant))
+        foreach (var letter in input.Typed.Select(char.ToUpperInvariant).Where(char.IsAsciiLetter))
         {
+            if (rest.Takes(letter, Data(LastCell)?.Solution ?? '\0', Clock.Now))
+                continue;
             // After a click, no cursor is visible, so a letter that isn't in the clicked cell belongs to the next one.
             if (
                 !CanStandOn(LastCell)
@@ -171,25 +178,51 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
                 MoveOn();
             if (Data(LastCell) is not { Locked: false } data)
                 return;
+            var word = ChooseWord();
+            if (hand.Repeats(letter, word.PlaceOf(LastCell), data.Solution, Kept))
+                continue;
             if (letter == data.cA || letter == data.cB)
             {
-                typed.Push(LastCell);
+                typed.Push((LastCell, word));
                 Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
+                if (NextIn(word) < 0)
+                    rest.Expect(hand, hand.Rest(word.Cells.Count).Select(Kept), Clock.Now + WritesOn);
                 MoveOn();
             }
-            else if (char.IsAsciiLetter(letter))
+            else
                 Refuse();
+
+            char Kept(int place) => Model!.Grid[word.Cells[place]]!.Kept;
         }
     }
+
+    /// <summary>The word that is being typed. If the cursor isn't in that, another one, if possible one that goes on from there.</summary>
+    private WordRun ChooseWord()
+    {
+        if (writing?.Cells.Contains(LastCell) == true)
+            return writing;
+        writing = Model!.Words.Where(word => word.Cells.Contains(LastCell)).MaxBy(word => NextIn(word) >= 0) ?? new(true, [LastCell]);
+        var place = writing.PlaceOf(LastCell);
+        // After nothing but letters that stay, the player may type the whole word.
+        hand.GoTo(writing.Cells.Take(place).Any(CanStandOn) ? place : 0);
+        return writing;
+    }
+
+    /// <summary>The next open cell of a word after the cursor; -1 if there is none.</summary>
+    private int NextIn(WordRun word) => word.Cells.FirstOrDefault(cell => cell > LastCell && IsOpen(cell), Nothing);
+
+    private bool IsOpen(int cell) => Data(cell) is { UserSelection: uState.Not_Selected };
 
     /// <summary>Opens the last typed cell that still has its letter, or if there is none, the one with the cursor.</summary>
     private void TakeBack()
     {
+        rest.Forget();
         while (typed.TryPop(out var last))
         {
-            if (Data(last) is not { Locked: false, UserSelection: not uState.Not_Selected })
+            if (Data(last.Cell) is not { Locked: false, UserSelection: not uState.Not_Selected })
                 continue;
-            LastCell = last;
+            (LastCell, writing) = last;
+            hand.TakeBack(last.Word.PlaceOf(LastCell), typed.All(before => before.Word != last.Word));
             break;
         }
         if (CanStandOn(LastCell))
@@ -212,18 +245,14 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     private void MoveOn()
     {
         ByKeys = true;
-        var words = Model!.Words;
-        if (writing?.Cells.Contains(LastCell) != true)
-            writing = words.FirstOrDefault(word => word.Cells.Contains(LastCell));
-        var next = writing?.Cells.FirstOrDefault(cell => cell > LastCell && IsOpen(cell), Nothing) ?? Nothing;
+        var next = NextIn(ChooseWord());
         if (next < 0)
         {
-            writing = words.FirstOrDefault(word => word.Cells.Any(IsOpen));
+            writing = Model!.Words.FirstOrDefault(word => word.Cells.Any(IsOpen));
             next = writing?.Cells.First(IsOpen) ?? LastCell;
+            hand.GoTo(0);
         }
         LastCell = next;
-
-        bool IsOpen(int cell) => Data(cell) is { UserSelection: uState.Not_Selected };
     }
 
     // Paid helpers

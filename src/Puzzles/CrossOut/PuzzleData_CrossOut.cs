@@ -38,6 +38,15 @@ public sealed class PuzzleData_CrossOut : PuzzleData
 
         public char Solution => solutionIsA ? cA : cB;
 
+        /// <summary>The letter that the player has selected; 0 if there is none.</summary>
+        public char Kept =>
+            UserSelection switch
+            {
+                uState.A_Selected => cA,
+                uState.B_Selected => cB,
+                _ => '\0',
+            };
+
         public bool IsCorrect => UserSelection == (solutionIsA ? uState.A_Selected : uState.B_Selected);
 
         public bool IsWrong => UserSelection != uState.Not_Selected && !IsCorrect;

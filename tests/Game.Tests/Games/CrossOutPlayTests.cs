@@ -124,13 +124,23 @@ public sealed class CrossOutPlayTests : IDisposable
         Assert.Equal(uState.Not_Selected, table.Model.Grid[1]!.UserSelection);
     }
 
-    [Fact]
-    public void Words_down_are_typed_like_those_across()
+    [Theory]
+    [InlineData("Cp,,,Ao,Ra,Mw,Tn,,", "catrm")]
+    // Some also type the letters that are already there, at the start of a word or at its end.
+    [InlineData("Cp,,,Ao,Ra,Mw,Tn,,", "catarm")]
+    [InlineData("Cp,Ao,Tn,,,Oa,Ct,Ua,Pd", ">>>topcatcu")]
+    // The cursor has left the word, and comes back.
+    [InlineData("Cp,,,Ao,Ra,Mw,Tn,,", "con<<atrm")]
+    public void The_cursor_follows_words_across_and_down(string cells, string keys)
     {
         var model = new PuzzleData_CrossOut { ID = 5 };
-        Assert.True(model.Create(3, 3, CrossOutContent.Write(["Cp", "", "", "Ao", "Rw", "Md", "Tn", "", ""]), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create(3, 3, CrossOutContent.Write(cells.Split(',')), null, -(int)PuzzleDifficulty.Hard));
         table.Screen.Game.PlayGame(5, model);
-        table.Player.Type("catrm");
+        foreach (var key in keys)
+            if (key is '<' or '>')
+                table.Player.Press(key == '<' ? Key.Backspace : Key.Right);
+            else
+                table.Player.Type($"{key}");
         Assert.True(model.Completed);
     }
 
