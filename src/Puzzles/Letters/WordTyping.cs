@@ -23,9 +23,11 @@ public sealed class WordTyping
     /// If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
-        if (Place < next && shown(Place) == letter)
+        var repeated = Enumerable.Range(Place, Math.Max(0, next - Place)).FirstOrDefault(place => shown(place) == letter, -1);
+        // Whoever writes all letters may have forgotten one.
+        if (repeated == Place || repeated > Place && WritesAll == true && letter != wanted)
         {
-            Place++;
+            Place = repeated + 1;
             if (letter != wanted)
                 WritesAll = true;
             return WritesAll == true;

@@ -164,6 +164,16 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void After_a_forgotten_printed_letter_the_next_one_isnt_entered()
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Races", 5, 3, "sTarT;     ;SPARE;TTSPARE;START;SPARE", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Type("STRTSPARE");
+        Assert.True(model.Completed);
+    }
+
+    [Fact]
     public void A_click_on_a_printed_letter_chooses_its_word()
     {
         table.Press(14);
