@@ -268,6 +268,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         else if (OneTapTakesOut || again)
         {
             Choose(Nothing);
+            LastCell = at;
             Place(model, Nothing, at);
         }
         else

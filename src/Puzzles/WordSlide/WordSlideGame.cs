@@ -58,12 +58,9 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
     {
         if (Model is not { } model)
             return null;
-        var (count, at) = (
-            model.Words.Count,
-            HasSelection && WordAt(LastCell) is { } word ? model.Words.IndexOf(word)
-            : backwards ? 0
-            : -1
-        );
+        var (count, at) = (model.Words.Count, WordAt(LastCell) is { } word ? model.Words.IndexOf(word) : 0);
+        if (!HasSelection && !backwards)
+            at--;
         for (var steps = 0; steps < count; steps++)
         {
             at = (at + (backwards ? count - 1 : 1)) % count;

@@ -359,6 +359,12 @@ public sealed class SlidePlayTests : IDisposable
         words.Press(7);
         words.Player.Type("entle");
         Assert.Equal([7, 13, 19, 25, 31], Filled(words.Model));
+        // After a click on a letter that sends it back, the next one belongs there, and not to the first unfinished word.
+        words.Press(1);
+        words.Player.Type("g");
+        words.Press(13);
+        words.Player.Type("n");
+        Assert.Equal([1, 7, 13, 19, 25, 31], Filled(words.Model));
         // The next puzzle begins across again.
         var next = Words(PuzzleDifficulty.Hard);
         words.Screen.Game.PlayGame(5, next);
