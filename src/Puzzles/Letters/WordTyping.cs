@@ -11,13 +11,13 @@ public sealed class WordTyping
     /// <summary>The position in the word where the player is typing.</summary>
     public int Place { get; private set; }
 
-    /// <summary>The positions of given letters that the player has passed over with his last one.</summary>
+    /// <summary>The positions of given letters that the player has passed over with his last one, unless he always does that.</summary>
     private IEnumerable<int> passed = [];
 
-    public void GoTo(int place) => Place = place;
+    public void GoTo(int place) => (Place, passed) = (place, []);
 
     /// <summary>Call this when a letter was taken back. If it was the player's only one, he may type the whole word again.</summary>
-    public void TakeBack(int place, bool wasOnlyOne) => Place = wasOnlyOne ? 0 : place;
+    public void TakeBack(int place, bool wasOnlyOne) => GoTo(wasOnlyOne ? 0 : place);
 
     /// <summary>Whether a typed letter repeats one that is already in the word before the next open cell.
     /// If the letter would also be right there, the player's last behaviour decides.</summary>
@@ -32,7 +32,13 @@ public sealed class WordTyping
                 WritesAll = true;
             return WritesAll == true;
         }
-        passed = [.. Enumerable.Range(Place, Math.Max(0, next - Place))];
+        if (letter != wanted && passed.Any(place => shown(place) == letter))
+        {
+            // He has swapped two letters.
+            (passed, WritesAll) = ([], true);
+            return true;
+        }
+        passed = WritesAll == false ? [] : [.. Enumerable.Range(Place, Math.Max(0, next - Place))];
         if (Place < next)
             WritesAll = false;
         Place = next + 1;

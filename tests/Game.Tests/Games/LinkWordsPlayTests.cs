@@ -163,13 +163,16 @@ public sealed class LinkWordsPlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
-    [Fact]
-    public void After_a_forgotten_printed_letter_the_next_one_isnt_entered()
+    /// <summary>He has forgotten a printed letter, or swapped one.</summary>
+    [Theory]
+    [InlineData("sTarT;     ;SPARE;TTSPARE;START;SPARE", "STRTSPARE")]
+    [InlineData("STaRT;     ;SPARE;STRTSPARE;START;SPARE", "STRATSPARE")]
+    public void A_slip_at_printed_letters_puts_no_other_into_a_wrong_square(string grid, string typed)
     {
         var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Races", 5, 3, "sTarT;     ;SPARE;TTSPARE;START;SPARE", null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create("Races", 5, 3, grid, null, -(int)PuzzleDifficulty.Hard));
         table.Screen.Game.PlayGame(5, model);
-        table.Player.Type("STRTSPARE");
+        table.Player.Type(typed);
         Assert.True(model.Completed);
     }
 
