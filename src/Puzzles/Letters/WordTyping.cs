@@ -11,6 +11,9 @@ public sealed class WordTyping
     /// <summary>The position in the word where the player is typing.</summary>
     public int Place { get; private set; }
 
+    /// <summary>The state before the last letter that wasn't a repetition.</summary>
+    private (int Place, bool? WritesAll) before;
+
     /// <summary>The positions of given letters that the player has passed over with his last one, unless he always does that.</summary>
     private IEnumerable<int> passed = [];
 
@@ -23,6 +26,9 @@ public sealed class WordTyping
     /// If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
+        // If typing hasn't gone on, the last letter was rejected, and has passed over nothing.
+        if (Place > next)
+            (Place, WritesAll) = before;
         var repeated = Enumerable.Range(Place, Math.Max(0, next - Place)).FirstOrDefault(place => shown(place) == letter, -1);
         // Whoever writes all letters may have forgotten one.
         if (repeated == Place || repeated > Place && WritesAll == true && letter != wanted)
@@ -38,6 +44,7 @@ public sealed class WordTyping
             (passed, WritesAll) = ([], true);
             return true;
         }
+        before = (Place, WritesAll);
         passed = WritesAll == false ? [] : [.. Enumerable.Range(Place, Math.Max(0, next - Place))];
         if (Place < next)
             WritesAll = false;
