@@ -30,17 +30,16 @@ public sealed class WordTyping
         if (Place > next)
             (Place, WritesAll) = before;
         var repeated = Enumerable.Range(Place, Math.Max(0, next - Place)).FirstOrDefault(place => shown(place) == letter, -1);
-        // Whoever writes all letters may have forgotten one.
+        // Whoever writes all letters may have forgotten one, or swapped two.
         if (repeated == Place || repeated > Place && WritesAll == true && letter != wanted)
         {
-            Place = repeated + 1;
+            (Place, passed) = (repeated + 1, [.. Enumerable.Range(Place, repeated - Place)]);
             if (letter != wanted)
                 WritesAll = true;
             return WritesAll == true;
         }
         if (letter != wanted && passed.Any(place => shown(place) == letter))
         {
-            // He has swapped two letters.
             (passed, WritesAll) = ([], true);
             return true;
         }

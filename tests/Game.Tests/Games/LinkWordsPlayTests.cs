@@ -163,10 +163,11 @@ public sealed class LinkWordsPlayTests : IDisposable
         Assert.True(model.Completed);
     }
 
-    /// <summary>He has forgotten a printed letter, swapped one, or typed another before it that doesn't exist.</summary>
+    /// <summary>He has forgotten a printed letter, swapped one or two, or typed another before it that doesn't exist.</summary>
     [Theory]
     [InlineData("sTarT;     ;SPARE;TTSPARE;START;SPARE", "STRTSPARE")]
     [InlineData("STaRT;     ;SPARE;STRTSPARE;START;SPARE", "STRATSPARE")]
+    [InlineData("staRT;     ;SPARE;RTSPARE;START;SPARE", "SATRTSPARE")]
     [InlineData("StaRT;     ;SPARE;SRTSPARE;START;SPARE", "SXTARTSPARE")]
     public void A_slip_at_printed_letters_puts_no_other_into_a_wrong_square(string grid, string typed)
     {
