@@ -11,11 +11,9 @@ public sealed class WordTyping
     /// <summary>The position in the word where the player is typing.</summary>
     public int Place { get; private set; }
 
-    /// <summary>The state before the last letter that wasn't a repetition.</summary>
-    private (int Place, bool? WritesAll) before;
-
-    /// <summary>The positions of given letters that the player has passed over with his last one, unless he always does that.</summary>
-    private IEnumerable<int> passed = [];
+    /// <summary>The positions of letters that the player has passed over with his last one. If he has swapped two, he types them next.
+    /// Empty if he always leaves out what is there.</summary>
+    private List<int> passed = [];
 
     public void GoTo(int place) => (Place, passed) = (place, []);
 
@@ -26,26 +24,23 @@ public sealed class WordTyping
     /// If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
-        // If typing hasn't gone on, the last letter was rejected, and has passed over nothing.
-        if (Place > next)
-            (Place, WritesAll) = before;
-        var repeated = Enumerable.Range(Place, Math.Max(0, next - Place)).FirstOrDefault(place => shown(place) == letter, -1);
-        // Whoever writes all letters may have forgotten one, or swapped two.
-        if (repeated == Place || repeated > Place && WritesAll == true && letter != wanted)
+        List<int> ahead = [.. Enumerable.Range(Place, Math.Max(0, next - Place))];
+        // He may also have swapped two letters, or forgotten one.
+        var others = WritesAll == false ? passed : [.. passed, .. ahead];
+        var repeated =
+            ahead.Count > 0 && shown(Place) == letter ? Place
+            : letter == wanted ? -1
+            : others.FirstOrDefault(place => shown(place) == letter, -1);
+        if (repeated >= 0)
         {
-            (Place, passed) = (repeated + 1, [.. Enumerable.Range(Place, repeated - Place)]);
+            Place = Math.Max(Place, repeated + 1);
+            passed = others.FindAll(place => place < Place && place != repeated);
             if (letter != wanted)
                 WritesAll = true;
             return WritesAll == true;
         }
-        if (letter != wanted && passed.Any(place => shown(place) == letter))
-        {
-            (passed, WritesAll) = ([], true);
-            return true;
-        }
-        before = (Place, WritesAll);
-        passed = WritesAll == false ? [] : [.. Enumerable.Range(Place, Math.Max(0, next - Place))];
-        if (Place < next)
+        passed = WritesAll == false ? [] : ahead;
+        if (ahead.Count > 0)
             WritesAll = false;
         Place = next + 1;
         return false;
