@@ -39,6 +39,8 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
         Tile?.Show(model, TileSize);
     }
 
+    protected override bool HasSpaces(PuzzleData_Crossword model, WordRun answer) => model.ClueOf(answer).letters.Contains(',');
+
     protected override void ShowClue(PuzzleData_Crossword model, WordRun? word)
     {
         if (Clue is null)

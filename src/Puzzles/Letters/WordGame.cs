@@ -53,6 +53,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     /// <summary>Shows the clue of a word. With null, shows that no word is selected.</summary>
     protected abstract void ShowClue(TModel model, WordRun? word);
 
+    /// <summary>Whether an answer consists of several words, such as SLOW COOKER.</summary>
+    protected abstract bool HasSpaces(TModel model, WordRun answer);
+
     protected override void ShowBoard(TModel model)
     {
         if (!RenderingForTexture)
@@ -313,7 +316,10 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
 
     protected override void Turn()
     {
-        if (Model is { Entry: { } entry } model && model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other))
+        // The player types the spaces of an answer like its letters.
+        if (Model is not { Entry: { } entry } model || entry.Last >= 0 && HasSpaces(model, entry.Word))
+            return;
+        if (model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other))
             Choose(model, other, entry.NextCell);
     }
 

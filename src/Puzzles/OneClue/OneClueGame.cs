@@ -48,6 +48,8 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
             Clicked_Reveal5Letters();
     }
 
+    protected override bool HasSpaces(PuzzleData_OneClue model, WordRun answer) => model.GetWordDescription(answer).Words > 1;
+
     protected override void ShowClue(PuzzleData_OneClue model, WordRun? word)
     {
         if (wordsAndLetters is null)

@@ -189,6 +189,17 @@ public sealed class CrosswordPlayTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_of_two_words_is_typed_with_its_space()
+    {
+        var model = Puzzle(lengths: "2,3");
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Type("ST");
+        table.Player.Press(Key.Space);
+        table.Player.Type("ART");
+        Assert.True(model.IsWordCorrect(model.Words[0]));
+    }
+
+    [Fact]
     public void Backspace_after_a_refused_letter_takes_back_no_other()
     {
         table.Player.Type("STX");
@@ -453,12 +464,12 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
 
-    private static PuzzleData_Crossword Puzzle(string text = "Clue", string letters = Letters, int width = Width, byte[]? save = null)
+    private static PuzzleData_Crossword Puzzle(string text = "Clue", string letters = Letters, int width = Width, byte[]? save = null, string lengths = "")
     {
         var words = WordRun.Find(width, letters.Length / width, cell => letters[cell] != '#');
         var numbers = CrosswordContent.Number(words, letters.Length);
         var (grid, solution) = CrosswordContent.Write(letters, numbers);
-        var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], "", text));
+        var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], lengths, text));
         var model = new PuzzleData_Crossword { ID = 5 };
         Assert.True(
             model.Create(
