@@ -109,6 +109,8 @@ public abstract partial class CountedGame<TModel, TCell>
             Draw(cell);
     }
 
+    protected override IEnumerable<Key> CursorKeys => [Key.X, .. base.CursorKeys];
+
     protected override void UseCursor(InputState input)
     {
         var other = input.WasPressed(Key.X);

@@ -153,12 +153,15 @@ public abstract class GridGame<TModel> : GameView<TModel>
         if (ByKeys)
             UseCursor(input);
         // The first key after the pointer only shows where the next one counts.
-        else if (!input.HoldsPointer && Array.Exists([Key.Space, Key.Enter, Key.Backspace, Key.Delete], input.WasPressed))
+        else if (!input.HoldsPointer && CursorKeys.Any(input.WasPressed))
         {
             ByKeys = true;
             CursorMoved(LastCell);
         }
     }
+
+    /// <summary>The keys that <see cref="UseCursor"/> handles.</summary>
+    protected virtual IEnumerable<Key> CursorKeys => [Key.Space, Key.Enter, Key.Backspace, Key.Delete];
 
     /// <summary>Handles the keys that change what is under the cursor. Only called while that is visible.</summary>
     protected virtual void UseCursor(InputState input) { }

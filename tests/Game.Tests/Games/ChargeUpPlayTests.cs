@@ -85,6 +85,17 @@ public sealed class ChargeUpPlayTests : IDisposable
         }
     }
 
+    [Fact]
+    public void X_draws_a_car_after_the_mouse_too()
+    {
+        table.Press(At(0, 0));
+        table.Player.Press(Key.X);
+        Assert.Equal((At(0, 0), "F+..  ....  ...+  +..."), (Board.Cursor, Shown()));
+        table.Player.Press(Key.Down);
+        table.Player.Press(Key.X);
+        Assert.Equal("F+..  C...  ...+  +...", Shown());
+    }
+
     /// <summary>The car tool doesn't replace floor, so the player may clear that by key.</summary>
     [Fact]
     public void Keys_go_on_from_a_click_that_has_changed_nothing()
