@@ -193,6 +193,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
     {
         var (columns, rows) = (Grid.Columns, Grid.Rows);
         var cell = Math.Clamp(LastCell, 0, Grid.Count - 1);
+        // Before the first move, the last cell is the one in the middle, where the cursor may not be allowed.
+        if ((x, y) == (0, 0) && !CanStandOn(cell))
+            x = 1;
         // Stop after a complete lap, if no cell is possible.
         for (var step = ByKeys ? 0 : 1; step == 0 || !CanStandOn(cell) && step <= columns * rows; step++)
         {

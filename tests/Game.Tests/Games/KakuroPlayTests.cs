@@ -62,6 +62,20 @@ public sealed class KakuroPlayTests : IDisposable
     }
 
     [Fact]
+    public void The_first_key_shows_a_cell_that_takes_a_digit()
+    {
+        // The board has 3 x 3 cells. In the middle, there is the clue of the 2 beside it.
+        using var small = new GameTable<PuzzleData_Kakuro>(
+            KakuroScene.Build,
+            PuzzleType.Kakuro,
+            Puzzle(PuzzleDifficulty.Hard, 3, [0x00, 0xE0, 0xD2, 0x00, 0x00])
+        );
+        small.Player.Press(Key.Backspace);
+        small.Player.Type("2");
+        Assert.True(small.Screen.Game.announcedCompleted);
+    }
+
+    [Fact]
     public void A_save_that_names_no_difficulty_goes_on()
     {
         Write(5, 1);
