@@ -72,7 +72,7 @@ public sealed partial class PicturePathGame
         TouchEnded(touch);
     }
 
-    /// <summary>Called if the touch doesn't start on a path or number. Highlights the nearest number, as paths start there.</summary>
+    /// <summary>Called if no path can start where the touch does. Highlights the nearest number, or if its path has begun, the end from which that goes on.</summary>
     protected override void TouchMissed(int from, int to)
     {
         // Ignore a single tap on a path, as another one may follow.
@@ -81,7 +81,8 @@ public sealed partial class PicturePathGame
         var open = Enumerable.Range(0, Board.Count).Where(cell => cells[cell] is { Number: > 1, Fill: null }).ToList();
         if (open.Count == 0)
             return;
-        cells[open.MinBy(cell => Board.Distance(cell, from))].Call();
+        var number = open.MinBy(cell => Board.Distance(cell, from));
+        cells[Board.Lines.Find(line => line.UserPath.Contains(number))?.UserPath[^1] ?? number].Call();
         Sfx.Play("PuzzleIncorrectWord");
     }
 

@@ -62,6 +62,15 @@ public sealed class PicturePathPlayTests : IDisposable
     }
 
     [Fact]
+    public void Who_draws_a_begun_path_anew_is_shown_where_it_goes_on()
+    {
+        table.Stroke(0, 1, 2);
+        table.Player.StepSeconds(1);
+        table.Stroke(0, 1, 2, 3);
+        Assert.Equal([2], Enumerable.Range(0, 16).Where(cell => ((PicturePath_Cell)Game.Board[cell]).Beacon.Strength > 0));
+    }
+
+    [Fact]
     public void What_a_finger_draws_before_another_zooms_with_it_doesnt_count()
     {
         table.Pinch((0, 2), (13, 15));
