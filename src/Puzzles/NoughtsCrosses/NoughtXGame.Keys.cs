@@ -19,8 +19,8 @@ public sealed partial class NoughtXGame
     {
         if (selected_CellID < 0)
         {
-            // No cell is selected, so only show the cursor, where the next symbol would be entered.
-            if (input.WasPressed(Key.X) || input.WasPressed(Key.O))
+            // No cell is selected, so only show the cursor, where the next key counts.
+            if (Array.Exists([Key.X, Key.O, Key.D0, Key.Backspace, Key.Delete], input.WasPressed))
                 MoveCursor(0, 0);
             return;
         }

@@ -98,6 +98,17 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.False(table.Model.isSet(5) || ((NoughtXGame)table.Screen.Game).NoughtAndCrossObject!.IsOpen);
     }
 
+    [Fact]
+    public void Backspace_clears_a_sign_that_was_set_with_the_mouse()
+    {
+        table.Press(5);
+        table.Player.Press("CrossButton");
+        table.Player.Press(Key.Backspace);
+        Assert.True(table.Model.isX(5));
+        table.Player.Press(Key.Backspace);
+        Assert.False(table.Model.isSet(5));
+    }
+
     /// <summary>After filling the last cell, the player expects the puzzle to end.</summary>
     [Fact]
     public void A_full_board_with_an_error_says_so()
