@@ -59,8 +59,9 @@ public sealed class ArmadaPlayTests : IDisposable
         table.Player.World.Input.PointerPressed(Point(0, 3));
         table.Player.MoveTo(Point(1, 3));
         table.Player.Type("2");
-        // While the mouse draws, Space doesn't.
+        // While the mouse draws, keys don't.
         table.Player.Press(Key.Space);
+        table.Player.Press(Key.Up);
         table.Player.MoveTo(Point(4, 3));
         table.Player.World.Input.PointerReleased(Point(4, 3));
         table.Player.Step();
