@@ -78,6 +78,18 @@ public sealed class PictureBlockPlayTests : IDisposable
     }
 
     [Fact]
+    public void Arrow_keys_leave_what_the_mouse_is_drawing()
+    {
+        table.Player.World.Input.PointerPressed(Middle(2, 0));
+        table.Player.Step();
+        table.Player.MoveTo(Middle(3, 0));
+        table.Player.Press(Key.Down);
+        table.Player.World.Input.PointerReleased(Middle(3, 0));
+        table.Player.Step();
+        Assert.Equal(new BlockArea(2, 0, 3, 0), Drawn(2, 0));
+    }
+
+    [Fact]
     public void A_stroke_that_begins_beside_a_number_makes_it_call_unless_it_draws_the_rectangle()
     {
         Draw((2, 2), (2, 1));

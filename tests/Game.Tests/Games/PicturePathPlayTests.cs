@@ -71,6 +71,19 @@ public sealed class PicturePathPlayTests : IDisposable
     }
 
     [Fact]
+    public void An_arrow_key_doesnt_turn_a_path_that_the_mouse_is_drawing()
+    {
+        table.Player.World.Input.PointerPressed(table.Middle(0));
+        table.Player.Step();
+        table.Player.MoveTo(table.Middle(1));
+        table.Player.Press(Key.Down);
+        table.Player.MoveTo(table.Middle(3));
+        table.Player.World.Input.PointerReleased(table.Middle(3));
+        table.Player.Step();
+        Assert.Equal([0, 1, 2, 3], Assert.Single(Model.ActivePaths));
+    }
+
+    [Fact]
     public void What_a_finger_draws_before_another_zooms_with_it_doesnt_count()
     {
         table.Pinch((0, 2), (13, 15));
