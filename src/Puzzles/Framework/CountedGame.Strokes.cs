@@ -98,8 +98,8 @@ public abstract partial class CountedGame<TModel, TCell>
 
     protected override void MoveCursor(int x, int y)
     {
-        // A stroke can't continue on the opposite edge, and keys don't move one of the pointer.
-        if (!touching || ByKeys && Board.CellBeside(LastCell, x, y) >= 0)
+        // A stroke can't continue on the opposite edge.
+        if (!touching || Board.CellBeside(LastCell, x, y) >= 0)
             base.MoveCursor(x, y);
     }
 

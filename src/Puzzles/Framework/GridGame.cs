@@ -213,13 +213,15 @@ public abstract class GridGame<TModel> : GameView<TModel>
             ByKeys = false;
         if (Model is not null && !announcedCompleted && HasNewKeys)
         {
+            // What the pointer draws isn't moved by keys.
+            var mayMove = ByKeys || !World.Input.HoldsPointer || AwaitedClick is not null;
             if (World.Input.HasKeys)
             {
                 // The other hand may type before the mouse button is up.
                 AwaitedClick?.Invoke();
                 AwaitedClick = null;
             }
-            if (ArrowKeys.Pressed(World.Input, out var x, out var y))
+            if (mayMove && ArrowKeys.Pressed(World.Input, out var x, out var y))
             {
                 // Remove the focus from any button, as the next key should go to the board.
                 World.Focus.Current = null;

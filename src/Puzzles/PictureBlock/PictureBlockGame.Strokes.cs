@@ -221,9 +221,6 @@ public sealed partial class PictureBlockGame
             base.MoveCursor(x, y);
             return;
         }
-        // Keys don't move a stroke of the pointer.
-        if (!ByKeys)
-            return;
         // A stroke can't continue on the opposite edge.
         if (Board.CellBeside(LastCell, x, y) is >= 0 and var next)
             LastCell = next;

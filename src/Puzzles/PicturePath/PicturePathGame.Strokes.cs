@@ -250,7 +250,7 @@ public sealed partial class PicturePathGame
 
     // Keyboard
 
-    /// <summary>While drawing by key, the cursor stays at the end of the path.</summary>
+    /// <summary>While drawing, the cursor stays at the end of the path.</summary>
     protected override void MoveCursor(int x, int y)
     {
         if (!Touching)
@@ -259,7 +259,7 @@ public sealed partial class PicturePathGame
             return;
         }
         var path = activeNewPath!.UserPath;
-        if (!ByKeys || Board.CellBeside(path[^1], x, y) is not (>= 0 and var next))
+        if (Board.CellBeside(path[^1], x, y) is not (>= 0 and var next))
             return;
         UpdatePath(next);
         LastCell = path[^1];
