@@ -402,7 +402,12 @@ public sealed class OpenTogetherTests : IDisposable
         var model = PuzzleDataManager.instance!.GetPuzzle(PuzzleType.Sudoku, FirstPuzzle)!;
         var board = model.GetSave()!;
         if (isReplay)
+        {
             PuzzleDataManager.instance.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
+            HandOn(Desk);
+            Lap.World.Enter();
+            Lap.StepUntil(static () => PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _), 60, "the solved puzzle");
+        }
         foreach (var digit in new byte[] { 2, 3 })
         {
             Lap.World.Enter();
@@ -411,7 +416,7 @@ public sealed class OpenTogetherTests : IDisposable
             HandOn(Lap);
             Desk.World.Enter();
             HandOn(Desk);
-            Assert.Equal(digit, model.GetSave()![^2]);
+            Desk.StepUntil(() => model.GetSave()![^2] == digit, 60, "the other computer's move");
         }
         Assert.False(model.CanUndo());
     }
