@@ -43,15 +43,13 @@ public abstract partial class WordGame<TModel>
     {
         if (Model is not { Entry: { } entry } model)
             return false;
-        var (solution, written) = (model.SolutionOf(entry.Word), Written(model, entry));
-        if (WordTyping.FindStart(typed, entry.PlaceOf(clicked), solution, written) is not (>= 0 and var start))
+        if (WordTyping.FindPart(typed, entry.PlaceOf(clicked), model.SolutionOf(entry.Word), Written(model, entry)) is not { } part)
             return false;
-        var end = Math.Max(entry.PlaceOf(clicked), WordTyping.LastWrong(solution, written));
-        for (var place = start; place <= end; place++)
+        for (var place = part.Start; place <= part.End; place++)
             if (entry[place] != 0)
                 TakeBack(model, place);
-        entry.GoTo(start);
-        entry.Hand.GoTo(start);
+        entry.GoTo(part.Start);
+        entry.Hand.GoTo(part.Start);
         return true;
     }
 

@@ -275,7 +275,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (model.Entry is { IsFull: true } full && Keys.Has(letter))
         {
             // A letter too many doesn't remove the others. Only the first one begins the word anew at once.
-            if (MayTypeOn && WordTyping.FindStart($"{letter}", 0, model.SolutionOf(full.Word), Written(model, full)) < 0)
+            if (MayTypeOn && WordTyping.FindPart($"{letter}", 0, model.SolutionOf(full.Word), Written(model, full)) is null)
             {
                 Refuse();
                 return;

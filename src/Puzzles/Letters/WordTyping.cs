@@ -50,24 +50,23 @@ public sealed class WordTyping
     /// If he has swapped two letters, the one that he has passed over is the next.</summary>
     public IEnumerable<int> Rest(int length) => passed.Concat(Enumerable.Range(0, length).Skip(Place));
 
-    /// <summary>The position from which the player types a wrong word again after a click on one of its letters: its start, or that letter.
-    /// -1 if he does neither.</summary>
+    /// <summary>The part of a wrong word that the player types again after a click on one of its letters. It begins with the word, or with that letter.
+    /// What comes after the last wrong letter can stay. Null if he does neither.</summary>
     /// <param name="written">What is in the word now. Letters that can't change are small, and the player may leave them out.</param>
-    public static int FindStart(string typed, int clicked, string solution, string written)
+    public static (int Start, int End)? FindPart(string typed, int clicked, string solution, string written)
     {
-        if (LastWrong(solution, written) < 0)
-            return -1;
+        var lastWrong = Enumerable
+            .Range(0, written.Length)
+            .LastOrDefault(place => char.IsAsciiLetterUpper(written[place]) && written[place] != solution[place], -1);
+        if (lastWrong < 0)
+            return null;
         foreach (var start in (int[])[0, clicked])
         {
             var rest = solution[start..];
             var open = string.Concat(rest.Where((_, place) => !char.IsAsciiLetterLower(written[start + place])));
             if (open.Length > 0 && (rest.StartsWith(typed, StringComparison.Ordinal) || open.StartsWith(typed, StringComparison.Ordinal)))
-                return start;
+                return (start, Math.Max(clicked, lastWrong));
         }
-        return -1;
+        return null;
     }
-
-    /// <summary>The position of the last wrong letter; -1 if there is none. What comes after it can stay.</summary>
-    public static int LastWrong(string solution, string written) =>
-        Enumerable.Range(0, written.Length).LastOrDefault(place => char.IsAsciiLetterUpper(written[place]) && written[place] != solution[place], -1);
 }

@@ -322,12 +322,11 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         {
             var solution = string.Concat(word.Cells.Select(Model.GetSolution));
             var written = string.Concat(word.Cells.Select(cell => CanStandOn(cell) ? Model.GetCell(cell) : char.ToLowerInvariant(Model.GetCell(cell))));
-            if (WordTyping.FindStart(typed, word.PlaceOf(clicked), solution, written) is not (>= 0 and var start))
+            if (WordTyping.FindPart(typed, word.PlaceOf(clicked), solution, written) is not { } part)
                 continue;
-            var end = Math.Max(word.PlaceOf(clicked), WordTyping.LastWrong(solution, written));
-            foreach (var cell in word.Cells.Take(end + 1).Skip(start).Where(CanStandOn))
+            foreach (var cell in word.Cells.Take(part.End + 1).Skip(part.Start).Where(CanStandOn))
                 Clear(Model, cell);
-            Begin(Model, word, start);
+            Begin(Model, word, part.Start);
             return true;
         }
         return false;

@@ -350,7 +350,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         var word = WordOf(cell);
         if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place])))
             return;
-        var written = hand.Place;
+        var rest = hand.Rest(word.Count);
         if (Capital(cell) != letter)
         {
             // If the letter is available in both lines of a cell, prefer the right one, as typing can't tell them apart.
@@ -369,7 +369,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             return;
         GoOn(cell);
         if (!word.Contains(activeCell))
-            WordEnds(hand, word.Skip(written).Select(Capital));
+            WordEnds(hand, rest.Select(place => Capital(word[place])));
 
         char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }

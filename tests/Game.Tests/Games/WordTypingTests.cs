@@ -13,5 +13,5 @@ public sealed class WordTypingTests
     // A crossing word has just become right, and nothing is left to write from there on.
     [InlineData("LE", 3, "APPLE", "PAPle", -1)]
     public void A_wrong_word_is_typed_again_from_its_start_or_from_the_click(string typed, int clicked, string solution, string written, int start) =>
-        Assert.Equal(start, WordTyping.FindStart(typed, clicked, solution, written));
+        Assert.Equal(start, WordTyping.FindPart(typed, clicked, solution, written)?.Start ?? -1);
 }
