@@ -213,8 +213,9 @@ public abstract class GridGame<TModel> : GameView<TModel>
             ByKeys = false;
         if (Model is not null && !announcedCompleted && HasNewKeys)
         {
-            // What the pointer draws isn't moved by keys.
-            var mayMove = ByKeys || !World.Input.HoldsPointer || AwaitedClick is not null;
+            // What the pointer draws isn't moved by keys. But they go on from a cell that the mouse has just selected, even before its button is up.
+            var selects = SelectedCell >= 0 && Grid.Rect.Contains(World.Input.Mouse.PressPosition);
+            var mayMove = ByKeys || !World.Input.HoldsPointer || AwaitedClick is not null || selects;
             if (World.Input.HasKeys)
             {
                 // The other hand may type before the mouse button is up.

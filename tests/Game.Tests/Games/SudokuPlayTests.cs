@@ -54,6 +54,17 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void An_arrow_key_counts_before_the_mouse_button_is_up()
+    {
+        table.Player.World.Input.PointerPressed(table.Middle(5));
+        table.Player.Step();
+        table.Player.Press(Key.Right);
+        table.Player.World.Input.PointerReleased(table.Middle(5));
+        table.Player.Press(Key.D2);
+        Assert.Equal((0, 2), (table.Model.getCellNumber(1, 1), table.Model.getCellNumber(1, 2)));
+    }
+
+    [Fact]
     public void Backspace_erases_a_digit_that_was_clicked_long_ago()
     {
         Press(1, 1);
