@@ -196,6 +196,7 @@ public sealed class InputState
                     Lose(lost);
                 break;
             case InputKind.KeyDown:
+                world.Pointers.EndDoubleClick();
                 held[(int)happening.Key] = true;
                 NoteHeld();
                 withShift &= !happening.UsesShift;

@@ -49,6 +49,9 @@ public sealed class PointerDispatcher
     /// <summary>Whether a press at this point would hit the object or something below it.</summary>
     public bool Reaches(Node node, Vector2 point) => IsWithin(Hit(point), node);
 
+    /// <summary>Called for each key, as the next click on the same button may then be meant for another place.</summary>
+    internal void EndDoubleClick() => lastClicked = null;
+
     internal void Move(Pointer pointer, Vector2 movement)
     {
         var under = Hover(pointer);

@@ -129,6 +129,19 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([1, 2, 3], table.Model.getCellPencils(1, 1));
     }
 
+    /// <summary>The mouse stays on the digit's key, and the other hand moves from cell to cell.</summary>
+    [Fact]
+    public void A_quick_click_counts_again_after_an_arrow_key()
+    {
+        var key = table.Player.Find("Pencil 2").Centre;
+        Press(1, 1);
+        table.Player.Press(key);
+        table.Player.Press(Key.Right);
+        table.Player.Press(key, clickCount: 2);
+        Assert.Equal([2], table.Model.getCellPencils(1, 1));
+        Assert.Equal([2], table.Model.getCellPencils(1, 2));
+    }
+
     /// <summary>With two hands, one is still on the board when the other presses the same key again.</summary>
     [Fact]
     public void A_digit_counts_for_each_cell_however_fast_two_hands_are()
