@@ -93,7 +93,7 @@ public sealed partial class Tutorial
                 tutorial.Explain("calendar.open", 1564, 460, ActiveTutorial.HUB_ShowMonthlyB);
                 break;
             case ActiveTutorial.HUB_ShowSpecialIssuesA:
-                tutorial.Explain("specials.open", 1236, 780, ActiveTutorial.HUB_ShowSpecialIssuesB);
+                tutorial.Explain("specials.open", 1376, 640, ActiveTutorial.HUB_ShowSpecialIssuesB);
                 break;
             case ActiveTutorial.HUB_ShowChallengesA:
                 tutorial.Explain("suggestions.open", 1420, 560, ActiveTutorial.HUB_ShowChallengesB);
