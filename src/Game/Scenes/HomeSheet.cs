@@ -69,7 +69,12 @@ public sealed class HomeSheet
         open.SetParent(isWide ? screen.Sheet : panel.Node);
         open.Rect.Place(isWide ? PanelLayer.HomeLeft : 0, isWide ? PanelLayer.Top - LeafTop : growth, HUBScreen.PanelWidth, OpenHeight);
         leaf.Node.Active = look.Node.Active = isWide;
-        panel.CloseButton.Rect.Place(CloseLeft, isWide ? LeafTop + CloseTop : CloseTop - growth, panel.CloseButton.Rect.Width, panel.CloseButton.Rect.Height);
+        panel.CloseButton.Rect.Place(
+            CloseLeft,
+            isWide ? LeafTop + CloseTop : CloseTop / 2 - growth,
+            panel.CloseButton.Rect.Width,
+            panel.CloseButton.Rect.Height
+        );
         Calendar.Key.Get<HorizontalGroup>()!.Align = isWide ? Align.MiddleLeft : Align.MiddleCentre;
         const float larger = 1.24f;
         var key = Calendar.Key.Rect;
