@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
@@ -77,6 +78,17 @@ public sealed class WearTests(PostgresCluster postgres)
         await Assert.ThrowsAsync<TimeoutException>(() => sending.WaitAsync(TimeSpan.FromSeconds(1)));
         work!.Dispose();
         await sending.WaitAsync(Soon);
+    }
+
+    /// <summary>The limit for an address counts connections. With HTTP/2, each could hold a hundred requests, and a single player could fill the memory.</summary>
+    [Fact]
+    public async Task A_connection_carries_one_request_at_a_time()
+    {
+        await using var server = await TestServer.Start("--Urls", "https://127.0.0.1:0");
+        using var handler = new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = static (_, _, _, _) => true } };
+        using var browser = new HttpClient(handler) { DefaultRequestVersion = HttpVersion.Version20 };
+        using var reply = await browser.GetAsync(new Uri(new Uri(server.Address), "/accounts/offers"));
+        Assert.Equal((HttpStatusCode.OK, HttpVersion.Version11), (reply.StatusCode, reply.Version));
     }
 
     /// <summary>Another server may be busy writing a long save for the same player.</summary>

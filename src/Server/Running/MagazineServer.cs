@@ -193,7 +193,12 @@ public static class MagazineServer
             .WebHost.UseUrls(settings.Urls)
             .ConfigureKestrel(kestrel =>
             {
-                kestrel.ConfigureEndpointDefaults(listen => listen.Use(next => line => lines.Let(line, next)));
+                kestrel.ConfigureEndpointDefaults(listen =>
+                {
+                    // With HTTP/2, each connection could keep a hundred requests open. Games don't use it.
+                    listen.Protocols = HttpProtocols.Http1;
+                    listen.Use(next => line => lines.Let(line, next));
+                });
                 kestrel.Limits.MaxRequestBodySize = UsualBody;
                 kestrel.Limits.MinRequestBodyDataRate = kestrel.Limits.MinResponseDataRate = new MinDataRate(SlowestLine, SlowLineGracePeriod);
             });
