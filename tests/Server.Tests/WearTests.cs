@@ -67,17 +67,24 @@ public sealed class WearTests(PostgresCluster postgres)
     }
 
     /// <summary>A packed kilobyte of analytics can take many megabytes of memory while it is read. If all were read at once, a single player
-    /// could stop the server.</summary>
+    /// could stop the server. Nor must those that wait use up the room for a neighbour's save.</summary>
     [Fact]
     public async Task Analytics_wait_for_long_work()
     {
         await using var server = await TestServer.Start();
-        var game = await server.NewPlayer();
-        var work = await server.Services.GetRequiredService<Spool>().Begin(24 << 20, default);
-        var sending = game.Send([new(DateTime.UtcNow, "hub", JsonElement.Parse("{}"))], default);
-        await Assert.ThrowsAsync<TimeoutException>(() => sending.WaitAsync(TimeSpan.FromSeconds(1)));
+        var (game, neighbour, spool) = (await server.NewPlayer(), await server.NewPlayer("ben"), server.Services.GetRequiredService<Spool>());
+        spool.Room = 4 << 20;
+        var work = await spool.Begin(24 << 20, default);
+        var saving = neighbour.Write(
+            [.. Enumerable.Range(0, 2).Select(static part => new Document($"Devices/lap/{part}", new string('x', 900_000), 1))],
+            default
+        );
+        var text = JsonSerializer.SerializeToElement(new { text = new string('x', 450) });
+        var batch = Enumerable.Range(0, Measurement.MostAtOnce).Select(second => new Measurement(DateTime.UnixEpoch.AddSeconds(second), "hub", text)).ToList();
+        var sending = Enumerable.Range(0, 20).Select(_ => game.Send(batch, default)).ToList();
+        await Assert.ThrowsAsync<TimeoutException>(() => Task.WhenAny(sending).WaitAsync(TimeSpan.FromSeconds(1)));
         work!.Dispose();
-        await sending.WaitAsync(Soon);
+        await Task.WhenAll([saving, .. sending]).WaitAsync(Soon);
     }
 
     /// <summary>The limit for an address counts connections. With HTTP/2, each could hold a hundred requests, and a single player could fill the memory.</summary>

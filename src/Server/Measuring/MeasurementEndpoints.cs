@@ -26,7 +26,8 @@ internal static class MeasurementEndpoints
                 var batch = request.HasJsonContentType() ? await request.ReadFromJsonAsync<List<Measurement>>(end) : null;
                 await store.Keep(player.Id, batch ?? throw RefusedException.Unreadable, end);
             })
-            .WithMetadata(new BodyLimit(LargestBatch));
+            .WithMetadata(new BodyLimit(LargestBatch))
+            .RequireRateLimiting(RateLimits.Large);
         measurements.MapDelete("", async (Caller caller, MeasurementStore store, CancellationToken end) => await store.Forget((await caller.Player()).Id, end));
     }
 }
