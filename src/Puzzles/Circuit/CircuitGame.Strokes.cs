@@ -16,8 +16,6 @@ public sealed partial class CircuitGame
 
     protected override void TouchMoved(TouchData touch) => DrawTo(Board.CellNear(touch.localPosition));
 
-    protected override void TouchEnded(TouchData touch) => FinishStroke("SelectWord");
-
     protected override void TouchAborted(TouchData touch) => FinishStroke();
 
     /// <summary>Ends the current stroke, as its further changes would belong to no undo step.</summary>
@@ -40,7 +38,7 @@ public sealed partial class CircuitGame
             DeletePath(Model!, LastCell);
     }
 
-    protected override void EndKeyStroke() => FinishStroke("SelectWord");
+    protected override void StrokeEnded() => FinishStroke("SelectWord");
 
     /// <summary>Draws through these cells, without ending the stroke.</summary>
     public void Touched(params ReadOnlySpan<int> way)

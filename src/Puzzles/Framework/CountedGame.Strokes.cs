@@ -94,8 +94,6 @@ public abstract partial class CountedGame<TModel, TCell>
         }
     }
 
-    protected override void TouchEnded(TouchData touch) => EndStroke();
-
     protected override void MoveCursor(int x, int y)
     {
         // A stroke can't continue on the opposite edge.
@@ -125,7 +123,7 @@ public abstract partial class CountedGame<TModel, TCell>
             FillRest(LastCell / Board.Columns, Board.Rows + LastCell % Board.Columns);
     }
 
-    protected override void EndKeyStroke() => EndStroke();
+    protected override void StrokeEnded() => EndStroke();
 
     /// <param name="continues">Whether the cell belongs to the last stroke, which has marked it.</param>
     private void BeginStroke(int cell, bool withOther, bool continues = false)

@@ -120,7 +120,10 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>Called while the pointer is dragged, if <see cref="TouchDraws"/>. Until <see cref="IsDrag"/>, the touch can still become a click.</summary>
     protected virtual void TouchMoved(TouchData touch) { }
 
-    protected virtual void TouchEnded(TouchData touch) { }
+    protected virtual void TouchEnded(TouchData touch) => StrokeEnded();
+
+    /// <summary>Called when the player can no longer be drawing, with the pointer or a key. Ends the stroke, if there is one.</summary>
+    protected virtual void StrokeEnded() { }
 
     /// <summary>Called when the player drags from one cell to another, but there is nothing to draw with. The game can then show where to start.</summary>
     protected virtual void TouchMissed(int from, int to) { }
@@ -165,9 +168,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
 
     /// <summary>Handles the keys that change what is under the cursor. Only called while that is visible.</summary>
     protected virtual void UseCursor(InputState input) { }
-
-    /// <summary>Ends what the keyboard is drawing. Called while neither Space nor X is held.</summary>
-    protected virtual void EndKeyStroke() { }
 
     /// <summary>Whether Backspace takes back the last letter. If another one was just refused, it only takes back that.</summary>
     protected bool MayTakeBack()
@@ -235,7 +235,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
             TakeKeys(World.Input);
         }
         if (ByKeys && !World.Input.IsHeld(Key.Space) && !World.Input.IsHeld(Key.X))
-            EndKeyStroke();
+            StrokeEnded();
     }
 
     // The board

@@ -40,8 +40,6 @@ public sealed partial class PictureBlockGame
         ShowSize(touch.position);
     }
 
-    protected override void TouchEnded(TouchData touch) => TouchFinished();
-
     /// <summary>Handles a drag that doesn't start on a number or rectangle. If it ends on a number, the rectangle is drawn backwards from there.
     /// Otherwise, highlights a number to start from: the only one in the dragged area, or the nearest.</summary>
     protected override void TouchMissed(int from, int to)
@@ -251,5 +249,5 @@ public sealed partial class PictureBlockGame
             RemoveByHand(block);
     }
 
-    protected override void EndKeyStroke() => TouchFinished();
+    protected override void StrokeEnded() => TouchFinished();
 }

@@ -61,7 +61,7 @@ public sealed partial class PicturePathGame
     {
         StopTimer(PickUp);
         pressed = null;
-        EndPath();
+        base.TouchEnded(touch);
     }
 
     /// <summary>Discards what the first finger has drawn if a second one starts to zoom.</summary>
@@ -279,5 +279,5 @@ public sealed partial class PicturePathGame
             RemovePath(LastCell);
     }
 
-    protected override void EndKeyStroke() => EndPath();
+    protected override void StrokeEnded() => EndPath();
 }
