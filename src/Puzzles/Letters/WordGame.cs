@@ -224,7 +224,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     {
         SoundChosen();
         WordBegins();
-        model.AddUndo(false);
+        // A held arrow key is a single step. Otherwise, the letters that it leaves would soon be out of reach of undo.
+        if (World.Input.Repeated == Key.None)
+            model.AddUndo(false);
         if (model.Entry?.Word != word)
         {
             DropLetters(model);

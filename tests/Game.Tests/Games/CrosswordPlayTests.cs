@@ -200,6 +200,23 @@ public sealed class CrosswordPlayTests : IDisposable
     }
 
     [Fact]
+    public void One_undo_brings_back_the_letters_that_a_held_arrow_key_has_left()
+    {
+        table.Player.Type("ST");
+        table.Player.World.Input.KeyPressed(Key.Down);
+        table.Player.Step();
+        for (var step = 0; step < 20; step++)
+        {
+            table.Player.World.Input.KeyPressed(Key.Down, repeat: true);
+            table.Player.Step();
+        }
+        table.Player.World.Input.KeyReleased(Key.Down);
+        Assert.NotEqual('T', table.Model.Entry![1]);
+        Assert.True(table.Model.Undo());
+        Assert.Equal(['S', 'T'], Enumerable.Range(0, 2).Select(place => table.Model.Entry![place]));
+    }
+
+    [Fact]
     public void Backspace_after_a_refused_letter_takes_back_no_other()
     {
         table.Player.Type("STX");
