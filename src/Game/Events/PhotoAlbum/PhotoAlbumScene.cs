@@ -228,9 +228,9 @@ public static class PhotoAlbumScene
         // The area in which the camera shakes. In a narrow window, the hand needs the room to the right of it.
         var hands = Node.At("Hands", sheet.Node, 80, 600, 1120, 800).Add<CanvasGroup>();
         var camera = Node.Filling("Held", hands.Node);
-        var shutter = Lay.Area(camera, "Shutter", 850, -24, 144, 44, Theme.Wrong, 16);
-        // The hand is drawn in the camera's units. The centre of this drawing is the wrist, where the finger turns.
-        var finger = Lay.Glyph(camera, "camera-finger", 846, -180, 1164);
+        var shutter = Lay.Area(camera, "Shutter", 858, -38, 150, 64, Theme.Wrong, 18);
+        // The hand is drawn in the camera's units. The centre of this drawing is the knuckle, where the finger turns.
+        var finger = Lay.Glyph(camera, "camera-finger", 790, -290, 960);
         var body = Lay.Area(camera, "Body", 0, 0, 1120, 800, Color.Bytes(44, 52, 74), 60);
         (body.Edge, body.EdgeColor, body.TakesHits) = (16, Color.Bytes(24, 30, 46), false);
         var window = Node.At("Window", body.Node, (1120 - width) / 2, 60, width, view);
@@ -240,7 +240,7 @@ public static class PhotoAlbumScene
         var top = Blade("Upper blade", 1);
         var bottom = Blade("Lower blade", 0);
         Lay.Words(body.Node, StringTable.Get("event_photos.aim"), 60, view + 76, 700, 100, 44, Theme.OnColour, Face.Figtree600);
-        Lay.Glyph(camera, "camera-hand", 830, 400, 2170);
+        Lay.Glyph(camera, "camera-hand", 800, 100, 2200);
 
         // Enlarge the camera on the wide sheet, and leave room for the finger above it.
         const float larger = 1.25f;

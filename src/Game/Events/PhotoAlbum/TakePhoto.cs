@@ -9,7 +9,8 @@ public sealed class TakePhoto : Component
     private const float PatienceTime = 10;
     private const float Open = 10;
     private const float Shut = 0.52f;
-    private const float LiftedFinger = -4;
+    private const float LiftedFinger = -5;
+    private const float PressedShutter = 0.6f;
     private static readonly Vector2 CameraLeavesBy = new(1000, -2200);
 
     private Action? completedAction;
@@ -52,7 +53,7 @@ public sealed class TakePhoto : Component
         Camera.Active = true;
         photoSnap.Active = false;
         Camera.Rect.Shift = default;
-        Finger.Rotation = LiftedFinger;
+        TurnFinger(LiftedFinger);
         campicLRRI.Node.Active = false;
         photoSnap.Rect.Rotation = 0;
         photoSnap.Rect.Scale = Vector2.One;
@@ -149,7 +150,11 @@ public sealed class TakePhoto : Component
         completedAction?.Invoke();
     }
 
-    private IEnumerator MoveFinger(float from, float to) => Animations.Steps(0.1f, share => Finger.Rotation = float.Lerp(from, to, Curve.Ease(share)));
+    private IEnumerator MoveFinger(float from, float to) => Animations.Steps(0.1f, share => TurnFinger(float.Lerp(from, to, Curve.Ease(share))));
+
+    /// <summary>Turns the finger at its knuckle. The shutter sinks under it.</summary>
+    private void TurnFinger(float angle) =>
+        (Finger.Rotation, shutterButton.Rect.Scale) = (angle, new Vector2(1, float.Lerp(PressedShutter, 1, angle / LiftedFinger)));
 
     private void SetBlades(float shut)
     {
