@@ -87,6 +87,19 @@ public sealed class WearTests(PostgresCluster postgres)
         await Task.WhenAll([saving, .. sending]).WaitAsync(Soon);
     }
 
+    /// <summary>While a save of a megabyte is written, it takes several in memory. A stranger with many accounts could send hundreds at once.</summary>
+    [Fact]
+    public async Task Saves_wait_for_long_work()
+    {
+        await using var server = await TestServer.Start();
+        var (game, spool) = (await server.NewPlayer(), server.Services.GetRequiredService<Spool>());
+        var work = await spool.Begin(24 << 20, default);
+        var saving = Enumerable.Range(0, 4).Select(part => game.Write([new($"Devices/lap/{part}", new string('x', 900_000), 1)], default)).ToList();
+        await Assert.ThrowsAsync<TimeoutException>(() => Task.WhenAny(saving).WaitAsync(TimeSpan.FromSeconds(1)));
+        work!.Dispose();
+        await Task.WhenAll(saving).WaitAsync(Soon);
+    }
+
     /// <summary>The limit for an address counts connections. With HTTP/2, each could hold a hundred requests, and a single player could fill the memory.</summary>
     [Fact]
     public async Task A_connection_carries_one_request_at_a_time()

@@ -89,9 +89,10 @@ internal sealed class Spool
         }
         body.Position = 0;
         context.Request.Body = body;
-        using (await Begin(body.Length < Megabyte ? 0 : Math.Max(body.Length, LeastOfWriter * Megabyte), context.RequestAborted))
+        var isLong = body.Length > MagazineServer.UsualBody;
+        using (await Begin(isLong ? Math.Max(body.Length, LeastOfWriter * Megabyte) : 0, context.RequestAborted))
         {
-            context.Items[work] = body.Length >= Megabyte;
+            context.Items[work] = isLong;
             await next(context);
         }
     }
