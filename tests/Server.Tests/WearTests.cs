@@ -87,12 +87,14 @@ public sealed class WearTests(PostgresCluster postgres)
         await Task.WhenAll([saving, .. sending]).WaitAsync(Soon);
     }
 
-    /// <summary>While a save of a megabyte is written, it takes several in memory. A stranger with many accounts could send hundreds at once.</summary>
+    /// <summary>While a save of a megabyte is written, it takes several in memory. A stranger with many accounts could send hundreds at once.
+    /// They arrive packed, and only take up little room until it is their turn.</summary>
     [Fact]
     public async Task Saves_wait_for_long_work()
     {
         await using var server = await TestServer.Start();
         var (game, spool) = (await server.NewPlayer(), server.Services.GetRequiredService<Spool>());
+        spool.Room = 1 << 20;
         var work = await spool.Begin(24 << 20, default);
         var saving = Enumerable.Range(0, 4).Select(part => game.Write([new($"Devices/lap/{part}", new string('x', 900_000), 1)], default)).ToList();
         await Assert.ThrowsAsync<TimeoutException>(() => Task.WhenAny(saving).WaitAsync(TimeSpan.FromSeconds(1)));

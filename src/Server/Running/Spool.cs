@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Buffers.Binary;
 using System.IO.Compression;
 using Microsoft.AspNetCore.Http.Metadata;
 using Microsoft.AspNetCore.WebUtilities;
@@ -59,41 +60,58 @@ internal sealed class Spool
     {
         var isPacked = context.Request.Headers.ContentEncoding == Packing;
         if (
-            context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is not { } limit
+            context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is not { MaxRequestBodySize: { } most }
             || context.Request.ContentLength <= MagazineServer.UsualBody && !isPacked
         )
         {
             await next(context);
             return;
         }
-        await using var unpacked = isPacked ? new GZipStream(context.Request.Body, CompressionMode.Decompress, true) : null;
-        await using var body = new FileBufferingReadStream(unpacked ?? context.Request.Body, InMemory, null, () => folder);
+        await using var body = new FileBufferingReadStream(context.Request.Body, InMemory, null, () => folder);
         using var place = new Place(this, context);
         var piece = ArrayPool<byte>.Shared.Rent(Short);
         try
         {
             while (await body.ReadAsync(piece, context.RequestAborted) > 0)
-            {
-                if (body.Length > limit.MaxRequestBodySize)
-                    throw RefusedException.TooLarge;
                 place.Grow(body.Length);
-            }
-        }
-        catch (InvalidDataException)
-        {
-            throw RefusedException.Unreadable;
         }
         finally
         {
             ArrayPool<byte>.Shared.Return(piece);
         }
+        var length = isPacked ? Math.Min(UnpackedLength(body), most) : body.Length;
         body.Position = 0;
-        context.Request.Body = body;
-        var isLong = body.Length > MagazineServer.UsualBody;
-        using (await Begin(isLong ? Math.Max(body.Length, LeastOfWriter * Megabyte) : 0, context.RequestAborted))
+        var isLong = length > MagazineServer.UsualBody;
+        using (await Begin(isLong ? Math.Max(length, LeastOfWriter * Megabyte) : 0, context.RequestAborted))
         {
             context.Items[work] = isLong;
+            context.Request.Body = isPacked ? await Unpack(body, length, context.RequestAborted) : body;
             await next(context);
+        }
+    }
+
+    /// <summary>The length that a packed request will have, according to its last four bytes. <see cref="Unpack"/> checks it.</summary>
+    private static long UnpackedLength(Stream packed)
+    {
+        Span<byte> length = stackalloc byte[sizeof(uint)];
+        packed.Position = Math.Max(0, packed.Length - length.Length);
+        packed.ReadAtLeast(length, length.Length, false);
+        return BinaryPrimitives.ReadUInt32LittleEndian(length);
+    }
+
+    /// <summary>Unpacks a request in memory. Called when it is its turn, as a few packed kilobytes can become many megabytes.</summary>
+    private static async Task<Stream> Unpack(Stream packed, long length, CancellationToken end)
+    {
+        try
+        {
+            await using var unpacker = new GZipStream(packed, CompressionMode.Decompress, true);
+            var text = new byte[length];
+            await unpacker.ReadExactlyAsync(text, end);
+            return unpacker.ReadByte() < 0 ? new MemoryStream(text, false) : throw RefusedException.TooLarge;
+        }
+        catch (Exception problem) when (problem is InvalidDataException or EndOfStreamException)
+        {
+            throw RefusedException.Unreadable;
         }
     }
 
