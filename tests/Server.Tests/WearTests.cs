@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Http.Json;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
@@ -100,6 +101,32 @@ public sealed class WearTests(PostgresCluster postgres)
         await Assert.ThrowsAsync<TimeoutException>(() => Task.WhenAny(saving).WaitAsync(TimeSpan.FromSeconds(1)));
         work!.Dispose();
         await Task.WhenAll(saving).WaitAsync(Soon);
+    }
+
+    [Fact]
+    public async Task A_class_that_registers_does_not_hold_up_a_player_elsewhere()
+    {
+        await using var server = await TestServer.Start();
+        var school = Enumerable.Range(0, 100).Select(pupil => Register("192.0.2.1", $"pupil{pupil}")).ToList();
+        await await Task.WhenAny(school);
+        await Register("192.0.2.2", "ben");
+        Assert.InRange(school.Count(static pupil => pupil.IsCompleted), 1, 50);
+        await Task.WhenAll(school);
+
+        async Task Register(string address, string name)
+        {
+            using var caller = new HttpClient { DefaultRequestHeaders = { { "X-Forwarded-For", address }, { "X-Forwarded-Proto", "https" } } };
+            using var answer = await caller.PostAsJsonAsync(
+                $"{server.Address}/accounts/register",
+                new
+                {
+                    Email = $"{name}@example.org",
+                    Password = "secret1",
+                    Name = name,
+                }
+            );
+            answer.EnsureSuccessStatusCode();
+        }
     }
 
     /// <summary>The limit for an address counts connections. With HTTP/2, each could hold a hundred requests, and a single player could fill the memory.</summary>
