@@ -96,6 +96,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             return;
         }
         Sfx.Play("SelectLetter");
+        Hand.Enter(letter);
         Write(model, owner == 0 ? letter : '\0');
     }
 

@@ -32,7 +32,6 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     private WordRun? writing;
 
     private readonly WordTyping hand = new();
-    private readonly WordRest rest = new();
 
     public required CrossOutBoard Board { get; init; }
 
@@ -58,6 +57,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             cell.UpdateVisuals(model.Completed, false);
         Board.Repaint();
         ShowMessage(model);
+        hand.Begin();
     }
 
     // Keeping a letter
@@ -149,7 +149,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         typed.Clear();
         writing = null;
-        rest.Forget();
+        hand.Begin();
     }
 
     protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
@@ -164,49 +164,51 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         if (input.WithControl)
             return;
-        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && MayTakeBack())
+        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && hand.TakeBack(Clock.Now))
             TakeBack();
         foreach (var letter in input.Typed.Select(char.ToUpperInvariant).Where(char.IsAsciiLetter))
         {
-            if (rest.Takes(letter, Data(LastCell)?.Solution ?? '\0', Clock.Now))
+            if (hand.EndsWith(letter, Data(LastCell)?.Solution ?? '\0', Clock.Now))
                 continue;
-            // After a click, no cursor is visible, so a letter that isn't in the clicked cell belongs to the next one.
+            var word = ChooseWord(letter);
+            // After a click, no cursor is visible, so a letter that is right in the next cell, or isn't in the clicked one, belongs there.
             if (
                 !CanStandOn(LastCell)
-                || !ByKeys && Data(LastCell) is { UserSelection: not uState.Not_Selected } clicked && letter != clicked.cA && letter != clicked.cB
+                || !ByKeys
+                    && Data(LastCell) is { UserSelection: not uState.Not_Selected } clicked
+                    && (IsNext(letter, word) || letter != clicked.cA && letter != clicked.cB)
             )
-                MoveOn();
+                MoveOn(word);
             if (Data(LastCell) is not { Locked: false } data)
                 return;
-            var word = ChooseWord();
-            if (hand.Repeats(letter, word.PlaceOf(LastCell), data.Solution, Kept))
+            word = ChooseWord(letter);
+            if (hand.Repeats(letter, Kept()[..word.PlaceOf(LastCell)], data.Solution))
                 continue;
             if (letter == data.cA || letter == data.cB)
             {
+                hand.Enter(letter);
                 typed.Push((LastCell, word));
                 Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
                 if (NextIn(word) < 0)
-                    rest.Expect(hand, hand.Rest(word.Cells.Count).Select(Kept), Clock.Now + WritesOn);
-                MoveOn();
+                    hand.End(Kept(), Clock.Now);
+                MoveOn(word);
             }
             else
                 Refuse();
 
-            char Kept(int place) => Model!.Grid[word.Cells[place]]!.Kept;
+            string Kept() => string.Concat(word.Cells.Select(cell => Model!.Grid[cell]!.Kept));
         }
     }
 
-    /// <summary>The word that is being typed. If the cursor isn't in that, another one, if possible one that goes on from there.</summary>
-    private WordRun ChooseWord()
-    {
-        if (writing?.Cells.Contains(LastCell) == true)
-            return writing;
-        writing = Model!.Words.Where(word => word.Cells.Contains(LastCell)).MaxBy(word => NextIn(word) >= 0) ?? new(true, [LastCell]);
-        var place = writing.PlaceOf(LastCell);
-        // After nothing but letters that stay, the player may type the whole word.
-        hand.GoTo(writing.Cells.Take(place).Any(CanStandOn) ? place : 0);
-        return writing;
-    }
+    /// <summary>The word that is being typed. If the cursor isn't in that, another one, if possible one that goes on from there with this letter.</summary>
+    private WordRun ChooseWord(char letter) =>
+        writing =
+            writing?.Cells.Contains(LastCell) == true
+                ? writing
+                : Model!.Words.Where(word => word.Cells.Contains(LastCell)).MaxBy(word => (IsNext(letter, word), NextIn(word) >= 0)) ?? new(true, [LastCell]);
+
+    /// <summary>Whether a letter is right in the first open cell of a word from the cursor on.</summary>
+    private bool IsNext(char letter, WordRun word) => Data(IsOpen(LastCell) ? LastCell : NextIn(word))?.Solution == letter;
 
     /// <summary>The next open cell of a word after the cursor; -1 if there is none.</summary>
     private int NextIn(WordRun word) => word.Cells.FirstOrDefault(cell => cell > LastCell && IsOpen(cell), Nothing);
@@ -216,13 +218,11 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>Opens the last typed cell that still has its letter, or if there is none, the one with the cursor.</summary>
     private void TakeBack()
     {
-        rest.Forget();
         while (typed.TryPop(out var last))
         {
             if (Data(last.Cell) is not { Locked: false, UserSelection: not uState.Not_Selected })
                 continue;
             (LastCell, writing) = last;
-            hand.TakeBack(last.Word.PlaceOf(LastCell), typed.All(before => before.Word != last.Word));
             break;
         }
         if (CanStandOn(LastCell))
@@ -238,19 +238,18 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             return;
         LastCell = changed;
         if (Data(changed) is not { UserSelection: uState.Not_Selected })
-            MoveOn();
+            MoveOn(ChooseWord(default));
     }
 
     /// <summary>Moves the cursor to the next open cell of the word. After the last one, moves to the first unfinished word.</summary>
-    private void MoveOn()
+    private void MoveOn(WordRun word)
     {
         ByKeys = true;
-        var next = NextIn(ChooseWord());
+        var next = NextIn(word);
         if (next < 0)
         {
             writing = Model!.Words.FirstOrDefault(word => word.Cells.Any(IsOpen));
             next = writing?.Cells.First(IsOpen) ?? LastCell;
-            hand.GoTo(0);
         }
         LastCell = next;
     }

@@ -11,9 +11,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>The fraction of a cell from which a movement is a drag, and no longer a click.</summary>
     private const float DragShare = 0.4f;
 
-    /// <summary>The seconds for which a player who types fast may not have seen yet that his word is complete, or a letter refused.</summary>
-    protected const double WritesOn = 1;
-
     private const float WaveDelay = 0.15f;
     private const float WaveStep = 0.07f;
     private const float ShakeTime = 0.3f;
@@ -32,7 +29,7 @@ public abstract class GridGame<TModel> : GameView<TModel>
     protected int LastCell
     {
         get;
-        set => (field, Grid.Cursor, refusalEnds) = (value, ByKeys ? value : Nothing, 0);
+        set => (field, Grid.Cursor) = (value, ByKeys ? value : Nothing);
     }
 
     /// <summary>Whether the player is using the arrow keys, and not the pointer. The last cell then has the cursor.</summary>
@@ -41,9 +38,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
         get => Grid.Cursor >= 0;
         set => Grid.Cursor = value ? LastCell : Nothing;
     }
-
-    /// <summary>Until then, Backspace is meant for a letter that was refused in the last cell, and takes back no other.</summary>
-    private double refusalEnds;
 
     /// <summary>Whether an arrow key is being processed.</summary>
     private bool walks;
@@ -169,14 +163,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>Handles the keys that change what is under the cursor. Only called while that is visible.</summary>
     protected virtual void UseCursor(InputState input) { }
 
-    /// <summary>Whether Backspace takes back the last letter. If another one was just refused, it only takes back that.</summary>
-    protected bool MayTakeBack()
-    {
-        var mayTakeBack = Clock.Now >= refusalEnds;
-        refusalEnds = 0;
-        return mayTakeBack;
-    }
-
     /// <summary>Plays the sound for a selection. Not while moving by arrow keys, as it would sound at each step.</summary>
     protected void SoundChosen()
     {
@@ -299,7 +285,6 @@ public abstract class GridGame<TModel> : GameView<TModel>
     /// <summary>Shakes the board, to show that a move isn't possible.</summary>
     protected void Refuse()
     {
-        refusalEnds = Clock.Now + WritesOn;
         Sfx.Play("PuzzleIncorrectWord");
         Run(Animations.Steps(ShakeTime, share => Grid.Rect.Shift = new(share < 1 ? ShakeWidth * MathF.Sin(4 * MathF.PI * share) : 0, 0)));
     }

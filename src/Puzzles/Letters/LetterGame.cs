@@ -6,7 +6,7 @@ namespace Gridwise.Puzzles.Letters;
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     where TModel : PuzzleData
 {
-    private readonly WordRest rest = new();
+    protected WordTyping Hand { get; } = new();
 
     private bool atBoard = true;
 
@@ -46,19 +46,15 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
             Refuse();
     }
 
-    /// <summary>Call this when a typed letter has completed a word.
-    /// If the player also types the rest of its letters, which were already there, they are ignored.</summary>
-    protected void WordEnds(WordTyping hand, IEnumerable<char> letters) => rest.Expect(hand, letters, Clock.Now + WritesOn);
-
     /// <summary>Whether the player has typed the last letter of a word so recently that he may not have seen yet that it is full.</summary>
-    protected bool MayTypeOn => Clock.Now < rest.Ends;
+    protected bool MayTypeOn => Clock.Now < Hand.Ends;
 
-    /// <summary>Call this when the player has selected a word himself, or taken a letter back. What he types next belongs there.</summary>
+    /// <summary>Call this when the player has selected a word himself. What he types next belongs there.</summary>
     /// <param name="clicked">The cell of a letter that he has clicked to change it, if he has.</param>
     protected void WordBegins(int clicked = Nothing)
     {
         (HasMovedOn, this.clicked, typed) = (false, clicked, "");
-        rest.Forget();
+        Hand.Begin();
     }
 
     /// <summary>Whether the player types a wrong word again after a click on one of its letters. If so, removes the letters that he replaces.</summary>
@@ -114,10 +110,10 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
             // Only the second letter after a click shows whether the player types the word again. Those that aren't in it don't count.
             if (clicked >= 0 && MayBelong(letter, clicked) && (typed += letter).Length == 2 && TypesAgain(typed, clicked))
             {
-                rest.Forget();
+                Hand.Begin();
                 LetterTyped(typed[0]);
             }
-            if (rest.Takes(letter, WantedNext, Clock.Now))
+            if (Hand.EndsWith(letter, WantedNext, Clock.Now))
                 continue;
             HasMovedOn = false;
             LetterTyped(letter);
@@ -163,9 +159,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
                 Turn();
                 return true;
             case Key.Backspace or Key.Delete:
-                if (MayTakeBack())
+                if (Hand.TakeBack(Clock.Now))
                     TakeBack();
-                WordBegins();
+                (HasMovedOn, clicked, typed) = (false, Nothing, "");
                 return true;
             case Key.Escape when HasSelection && IsInFront:
                 LeaveBoard();

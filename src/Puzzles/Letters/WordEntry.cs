@@ -20,8 +20,6 @@ public sealed class WordEntry
 
     public WordRun Word { get; }
 
-    public WordTyping Hand { get; } = new();
-
     public int Length => letters.Length;
 
     /// <summary>The position in the word for the next letter.</summary>
@@ -57,7 +55,6 @@ public sealed class WordEntry
         (letters[place], keys[place]) = ('\0', 0);
         order.Remove(place);
         Next = place;
-        Hand.TakeBack(place, Last < 0);
     }
 
     /// <summary>The position of the last letter that was entered; -1 if there is none.</summary>

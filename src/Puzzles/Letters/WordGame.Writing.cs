@@ -49,7 +49,6 @@ public abstract partial class WordGame<TModel>
             if (entry[place] != 0)
                 TakeBack(model, place);
         entry.GoTo(part.Start);
-        entry.Hand.GoTo(part.Start);
         return true;
     }
 
@@ -66,6 +65,8 @@ public abstract partial class WordGame<TModel>
         var (cell, letter) = (entry.NextCell, Keys[key].SelectedLetter);
         if (given)
             model.Reveal(cell);
+        else
+            Hand.Enter(letter);
         entry.Put(letter, key);
         letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);
@@ -213,7 +214,6 @@ public abstract partial class WordGame<TModel>
         if (misplaced < 0 || model.Entry != entry)
             return true;
         entry.GoTo(misplaced);
-        entry.Hand.GoTo(misplaced);
         Light(model, true);
         return true;
     }

@@ -233,10 +233,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             model.Select(word);
         }
         if (cell >= 0)
-        {
             model.Entry!.GoTo(model.Entry.PlaceOf(cell));
-            model.Entry.Hand.GoTo(model.Entry.Next);
-        }
         ShowEntry(model, true);
         UpdateHelperButtons();
     }
@@ -286,12 +283,13 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         }
         if (model.Entry is not { } entry)
             return;
-        if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown))
+        var place = entry.Next;
+        if (!Hand.Repeats(letter, Shown()[..place], model.GetSolutionLetter(entry.NextCell)))
             base.LetterTyped(letter);
-        if (entry.IsFull)
-            WordEnds(entry.Hand, entry.Hand.Rest(entry.Length).Select(Shown));
+        if (entry.IsFull || entry.Next < place)
+            Hand.End(Shown(), Clock.Now);
 
-        char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
+        string Shown() => Written(model, entry).ToUpperInvariant();
     }
 
     protected override void NextWord(bool backwards)

@@ -15,8 +15,6 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>The word that is being written. Null if the next letter decides that.</summary>
     private WordRun? writing;
 
-    private readonly WordTyping hand = new();
-
     /// <summary>The cells that were filled since the player last selected one, with their words. Backspace goes back through them.</summary>
     private readonly Stack<(int Cell, WordRun? Word)> filled = [];
 
@@ -133,11 +131,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     private void SelectByHand(PuzzleData_LinkWords model, int cell)
     {
         Select(cell);
-        if (OnlyWordAt(model, cell) is not { } word)
-            return;
-        var place = word.PlaceOf(cell);
-        // After nothing but letters that stay, the player may type the whole word.
-        hand.GoTo(word.Cells.Take(place).Any(CanStandOn) ? place : 0);
+        writing = OnlyWordAt(model, cell);
     }
 
     /// <summary>The word through a cell; null if two words cross there.</summary>
@@ -162,7 +156,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Sfx.Play("SelectWord");
         Select(word.Cells.Skip(place).First(model.IsBlank));
         writing = word;
-        hand.GoTo(place);
+        Hand.Begin();
     }
 
     private void Clear(PuzzleData_LinkWords model, int cell)
@@ -200,7 +194,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             FreeKey(model.GetCell(cell));
         var letter = Keys[key].SelectedLetter;
         model.SetPlayer(cell, letter);
-        filled.Push((cell, writing ?? OnlyWordAt(model, cell)));
+        filled.Push((cell, writing));
+        Hand.Enter(letter);
         Keys[key].ButtonInteraction(false);
         Written(model, cell);
     }
@@ -238,9 +233,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         // If undo has removed a single letter, select its cell, so that the player can enter another one.
         if (Enumerable.Range(0, Board.Count).Where(cell => Board.Square(cell).Letter != before[cell]).ToArray() is not [var changed] || !IsOpen(changed))
             return;
-        if (writing?.Cells.Contains(changed) == true)
-            hand.GoTo(writing.PlaceOf(changed));
-        else
+        if (writing?.Cells.Contains(changed) != true)
             writing = null;
         Select(changed);
     }
@@ -276,8 +269,6 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
         int Write(WordRun? word, int next)
         {
-            if (writing is null && word is not null)
-                hand.GoTo(word.PlaceOf(cell) + 1);
             writing = next < 0 ? null : word;
             return next;
         }
@@ -306,14 +297,14 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             return;
         if (!HasSelection)
             NextWord(false);
-        var word = writing ?? (HasSelection ? OnlyWordAt(model, selectedCell) : null);
-        if (word?.PlaceOf(selectedCell) is >= 0 and var next && hand.Repeats(letter, next, model.GetSolution(selectedCell), Shown))
+        var word = writing;
+        if (Hand.Repeats(letter, Shown()[..(word?.PlaceOf(selectedCell) ?? 0)], model.GetSolution(selectedCell)))
             return;
         base.LetterTyped(letter);
-        if (!HasSelection && word is not null)
-            WordEnds(hand, hand.Rest(word.Cells.Count).Select(Shown));
+        if (!HasSelection)
+            Hand.End(Shown(), Clock.Now);
 
-        char Shown(int place) => char.ToUpperInvariant(model.GetCell(word!.Cells[place]));
+        string Shown() => string.Concat(word?.Cells.Select(model.GetCell) ?? []).ToUpperInvariant();
     }
 
     protected override bool TypesAgain(string typed, int clicked)
@@ -363,8 +354,6 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Clear(model, cell);
         Select(cell);
         writing = word;
-        if (word is not null)
-            hand.TakeBack(word.PlaceOf(cell), word.Cells.All(at => model.IsBlank(at) || model.IsLocked(at)));
     }
 
     private int Before(PuzzleData_LinkWords model, int cell)

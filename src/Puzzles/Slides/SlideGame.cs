@@ -25,7 +25,9 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     private int lastWritten = Nothing;
     private int pressedLetter = Nothing;
     private bool isDragging;
-    private readonly WordTyping hand = new();
+
+    /// <summary>The cells that were filled since the player has begun a word. Backspace goes back through them.</summary>
+    private readonly Stack<int> filled = [];
 
     public required SlideBoard Board { get; init; }
 
@@ -72,6 +74,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     protected override void ShowModel(TModel model)
     {
         (pressedLetter, isDragging) = (Nothing, false);
+        Hand.Begin();
         for (var cell = 0; cell < Grid.Count; cell++)
             Board.Square(cell).HideError();
         ShowLetters(model, false);
@@ -216,6 +219,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
+        filled.Clear();
         // Wait for the letters that the chosen difficulty is about to reveal, as the player would lose them by a move now.
         if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted)
             return;
@@ -322,19 +326,14 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     {
         Choose(cell);
         chosenByHand = true;
-        if (activeCell < 0 || Model is not { } model)
-            return;
-        var word = WordOf(activeCell);
-        var place = PlaceIn(word, activeCell);
-        // After nothing but given letters, the player may type the whole word.
-        hand.GoTo(word.Take(place).All(model.IsFixed) ? 0 : place);
+        filled.Clear();
     }
 
     /// <summary>Starts to write a word, whose first open cell this is.</summary>
     protected void Begin(int cell)
     {
         Choose(cell);
-        hand.GoTo(0);
+        filled.Clear();
     }
 
     protected override char WantedNext => Model is { } model && activeCell >= 0 ? model.Grid.NeededAt(activeCell).Capital : '\0';
@@ -348,9 +347,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         if (activeCell is not (>= 0 and var cell))
             return;
         var word = WordOf(cell);
-        if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place])))
+        if (Hand.Repeats(letter, Shown()[..PlaceIn(word, cell)], model.Grid.NeededAt(cell).Capital))
             return;
-        var rest = hand.Rest(word.Count);
         if (Capital(cell) != letter)
         {
             // If the letter is available in both lines of a cell, prefer the right one, as typing can't tell them apart.
@@ -365,11 +363,15 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             Sfx.Play("SelectLetter");
             Place(model, coming, cell);
         }
+        filled.Push(cell);
+        Hand.Enter(letter);
         if (announcedCompleted)
             return;
+        if (Seek(cell, 1, IsOpen) < 0)
+            Hand.End(Shown(), Clock.Now);
         GoOn(cell);
-        if (!word.Contains(activeCell))
-            WordEnds(hand, rest.Select(place => Capital(word[place])));
+
+        string Shown() => string.Concat(word.Select(Capital));
 
         char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }
@@ -381,11 +383,14 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             return;
         if (HasMovedOn)
             cell = lastWritten;
+        else if (filled.TryPop(out var last))
+            cell = last;
         else if (IsOpen(cell) && Seek(cell, -1, CanStandOn) is >= 0 and var before)
             cell = before;
         if (!IsOpen(cell))
             Place(model, Nothing, cell);
-        ChooseByHand(cell);
+        Choose(cell);
+        chosenByHand = true;
     }
 
     /// <summary>Selects the next open cell of the word, or if there is none, of the following words.</summary>

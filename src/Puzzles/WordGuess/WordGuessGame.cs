@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.WordGuess;
@@ -22,7 +21,10 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     private static readonly Color Red = Color.Bytes(179, 37, 35);
 
     private readonly List<WordGuessLine> wordGuessLines = [];
-    private readonly WordTyping hand = new();
+
+    /// <summary>The square of the player's next letter if he also types those that are already there.</summary>
+    private int hand;
+
     private int activeLine;
     private bool eraseActive;
 
@@ -68,7 +70,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Sfx.Play("SelectLetter");
         model.EnterLetter(place, letter, false);
         line[place].EnteredLetter(letter, true);
-        hand.GoTo(place + 1);
+        hand = place + 1;
         // Show the line at once if the player continues to type while the last guess is still turning over.
         line.SetAlpha(1, 0);
         line.ShowCursor(true, place);
@@ -98,7 +100,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
             Sfx.Play("SelectLetter");
             model.BlankCurrentWord();
             line.Blank();
-            hand.GoTo(0);
+            hand = 0;
             AfterEntry(line);
             return;
         }
@@ -115,7 +117,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         ShowSubmit(false);
         var turned = model.PuzzleLength * WordGuessLine.FlipStep;
         activeLine++;
-        hand.GoTo(0);
+        hand = 0;
         CallLater(updateKeyboard, turned);
         if (!model.Completed)
         {
@@ -178,7 +180,9 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         if (Active is not { } line)
             return;
-        if (line.GetCursorPosition() is not (var place and >= 0) || !hand.Repeats(letter, place, default, at => line[at].Letter))
+        if (hand < line.GetCursorPosition() && line[hand].Letter == letter)
+            hand++;
+        else
             Clicked_EnterLetter(letter);
     }
 
@@ -207,7 +211,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         {
             Build(model, 0, LinesInView);
             // The player continues after his last letter. Before the first one, he may type the whole word, including letters from a helper.
-            hand.GoTo(model.CurrentWord.AsSpan().LastIndexOfAnyInRange('A', 'Z') + 1);
+            hand = model.CurrentWord.AsSpan().LastIndexOfAnyInRange('A', 'Z') + 1;
             foundText!.Node.Active = false;
             keyboardContainer!.Active = true;
             updateKeyboard();
@@ -331,7 +335,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         line[place].SetBlank();
         line.HideCursor(place);
         // Letters from a helper are lower-case.
-        hand.TakeBack(place, !model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z'));
+        hand = model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z') ? place : 0;
         AfterEntry(line);
     }
 
@@ -358,7 +362,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         do place = (place + step + line.Length) % line.Length;
         while (!line[place].IsBlank);
         line.HideCursor(place);
-        hand.GoTo(place);
+        hand = place;
         Board.Repaint();
     }
 

@@ -245,6 +245,8 @@ public sealed class CrosswordPlayTests : IDisposable
         }
         // The first S is given, and the player types it anyway.
         Assert.Equal(8, Solved("PUSS####SPIT", [2], "PUSS", () => player.Press(Key.Tab), "SPIT", 4));
+        // Only the A is missing. The player begins with it, and types on to the end of the word.
+        Assert.Equal(10, Solved("START#####TAPER", [0, 1, 3, 4], "ART", static () => { }, "TAPER"));
         // The R is given, and the player has swapped it with the T. His last letters don't land in the next word.
         Assert.Equal(10, Solved("START#####TAPER", [0, 1, 2, 3], "STATR", static () => { }, "TAPER"));
         // Both T are given. The player has left out the first, so the next one that he types begins another word.

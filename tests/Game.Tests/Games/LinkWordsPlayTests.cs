@@ -150,7 +150,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Theory]
     // The word is full before its last letter, which lands in the next one.
     [InlineData("PUPS;    ;SPIT;PUPSSPIT", "PSUPS", 5, "PUPSSPIT")]
-    [InlineData("pUps;    ;SPIT;USPIT", "PIPS", 1, "PUPSSPIT")]
+    [InlineData("pUps;    ;SPIT;USPIT", "PIPS", 3, "UPSSPIT")]
     public void Backspace_goes_back_into_a_wrong_word(string grid, string typed, int backspaces, string again)
     {
         var model = new PuzzleData_LinkWords { ID = 5 };
@@ -176,6 +176,16 @@ public sealed class LinkWordsPlayTests : IDisposable
         table.Screen.Game.PlayGame(5, model);
         table.Player.Type(typed);
         Assert.True(model.Completed);
+    }
+
+    [Fact]
+    public void Whoever_leaves_out_printed_letters_can_also_type_a_wrong_word()
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Sea", 5, 3, "WhAlE;     ;SPILL;WAESPILL;WHALE;SPILL", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Type("SAL");
+        Assert.Equal("ShAlL", string.Concat(Enumerable.Range(0, 5).Select(model.GetCell)));
     }
 
     [Fact]
