@@ -10,6 +10,9 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     /// <summary>The selected number; 0 for none.</summary>
     private int activeCellNumber;
 
+    /// <summary>The cell where the last letter was typed. If that was in use and has led to its number, Backspace leads back.</summary>
+    private int ledFrom = Nothing;
+
     public required CrosswordBoard Board { get; init; }
 
     // Set by the scene. Views for miniatures don't have these.
@@ -58,6 +61,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     /// <summary>Selects the number of a cell. A tap outside the grid, or on a number that is already certain, clears the selection.</summary>
     public void Clicked_Cell(int cell)
     {
+        ledFrom = Nothing;
         if (Model is not { } model || announcedCompleted && cell >= 0)
             return;
         var number = cell < 0 ? 0 : model.GetCellNumber(cell);
@@ -85,6 +89,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
                 // The keyboard goes on from there, too.
                 LastCell = Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number == owner).MinBy(cell => Board.Distance(cell, LastCell));
                 Choose(model, owner);
+                Hand.Enter(letter);
             }
             else
             {
@@ -188,6 +193,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         // Whoever writes a word square by square also types the letters that are already there.
         if (activeCellNumber > 0 && Model?.IsAssigned(letter) == activeCellNumber)
             return;
+        ledFrom = HasSelection ? LastCell : Nothing;
         if (Array.Find([.. Buttons], key => key.IsActive() && key.isInteractable && key.SelectedLetter == letter) is { } key)
             key.Button.OnSubmit();
         else
@@ -196,7 +202,9 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override void TakeBack()
     {
-        if (Model is { } model && activeCellNumber > 0 && model.IsSolved(activeCellNumber - 1))
+        if (ledFrom >= 0 && ledFrom != LastCell)
+            Clicked_Cell(ledFrom);
+        else if (Model is { } model && activeCellNumber > 0 && model.IsSolved(activeCellNumber - 1))
             Write(model, '\0');
     }
 

@@ -53,6 +53,18 @@ public sealed class CodewordPlayTests : IDisposable
     }
 
     [Fact]
+    public void Backspace_leads_back_from_a_letter_in_use()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Type("o");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("o");
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("e");
+        Assert.Equal((2, 4), (table.Model.IsAssigned('O'), table.Model.IsAssigned('E')));
+    }
+
+    [Fact]
     public void The_ring_of_the_arrows_goes_along_with_tab_and_with_a_letter_in_use()
     {
         var board = ((CodewordGame)table.Screen.Game).Board;
