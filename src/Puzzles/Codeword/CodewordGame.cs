@@ -89,7 +89,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
                 // The keyboard goes on from there, too.
                 LastCell = Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number == owner).MinBy(cell => Board.Distance(cell, LastCell));
                 Choose(model, owner);
-                Hand.Enter(letter);
+                Typing.Enter(letter);
             }
             else
             {
@@ -101,7 +101,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             return;
         }
         Sfx.Play("SelectLetter");
-        Hand.Enter(letter);
+        Typing.Enter(letter);
         Write(model, owner == 0 ? letter : '\0');
     }
 

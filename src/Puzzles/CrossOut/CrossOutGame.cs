@@ -31,7 +31,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>The word that is being typed. Null if the next letter decides that.</summary>
     private WordRun? writing;
 
-    private readonly WordTyping hand = new();
+    private readonly WordTyping typing = new();
 
     public required CrossOutBoard Board { get; init; }
 
@@ -57,7 +57,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
             cell.UpdateVisuals(model.Completed, false);
         Board.Repaint();
         ShowMessage(model);
-        hand.Begin();
+        typing.Begin();
     }
 
     // Keeping a letter
@@ -149,7 +149,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         typed.Clear();
         writing = null;
-        hand.Begin();
+        typing.Begin();
     }
 
     protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
@@ -164,41 +164,42 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         if (input.WithControl)
             return;
-        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && hand.TakeBack(Clock.Now))
+        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && typing.TakeBack(Clock.Now))
             TakeBack();
         foreach (var letter in input.Typed.Select(char.ToUpperInvariant).Where(char.IsAsciiLetter))
-        {
-            if (hand.EndsWith(letter, Data(LastCell)?.Solution ?? '\0', Clock.Now))
-                continue;
-            var word = ChooseWord(letter);
-            // After a click, no cursor is visible, so a letter that is right in the next cell, or isn't in the clicked one, belongs there.
-            if (
-                !CanStandOn(LastCell)
-                || !ByKeys
-                    && Data(LastCell) is { UserSelection: not uState.Not_Selected } clicked
-                    && (IsNext(letter, word) || letter != clicked.cA && letter != clicked.cB)
-            )
-                MoveOn(word);
-            if (Data(LastCell) is not { Locked: false } data)
-                return;
-            word = ChooseWord(letter);
-            if (hand.Repeats(letter, Kept()[..word.PlaceOf(LastCell)], data.Solution))
-                continue;
-            if (letter == data.cA || letter == data.cB)
-            {
-                hand.Enter(letter);
-                typed.Push((LastCell, word));
-                Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
-                if (NextIn(word) < 0)
-                    hand.End(Kept(), Clock.Now);
-                MoveOn(word);
-            }
-            else
-                Refuse();
-
-            string Kept() => string.Concat(word.Cells.Select(cell => Model!.Grid[cell]!.Kept));
-        }
+            if (!typing.RepeatsLastWord(letter, Data(LastCell)?.Solution ?? '\0', Clock.Now))
+                LetterTyped(letter);
     }
+
+    private void LetterTyped(char letter)
+    {
+        var word = ChooseWord(letter);
+        if (!CanStandOn(LastCell) || !ByKeys && IsForNext(letter, word))
+        {
+            MoveOn(word);
+            word = ChooseWord(letter);
+        }
+        if (Data(LastCell) is not { Locked: false } data || typing.Repeats(letter, Kept()[..word.PlaceOf(LastCell)], data.Solution))
+            return;
+        if (letter != data.cA && letter != data.cB)
+        {
+            Refuse();
+            return;
+        }
+        typing.Enter(letter);
+        typed.Push((LastCell, word));
+        Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
+        if (NextIn(word) < 0)
+            typing.End(Kept(), Clock.Now);
+        MoveOn(word);
+
+        string Kept() => string.Concat(word.Cells.Select(cell => Model!.Grid[cell]!.Kept));
+    }
+
+    /// <summary>Whether a letter that is typed after a click belongs to the next cell, as no cursor is visible then.
+    /// It does if it is right there, or isn't in the clicked cell.</summary>
+    private bool IsForNext(char letter, WordRun word) =>
+        Data(LastCell) is { UserSelection: not uState.Not_Selected } clicked && (IsNext(letter, word) || letter != clicked.cA && letter != clicked.cB);
 
     /// <summary>The word that is being typed. If the cursor isn't in that, another one, if possible one that goes on from there with this letter.</summary>
     private WordRun ChooseWord(char letter) =>

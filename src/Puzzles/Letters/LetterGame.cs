@@ -6,7 +6,7 @@ namespace Gridwise.Puzzles.Letters;
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     where TModel : PuzzleData
 {
-    protected WordTyping Hand { get; } = new();
+    protected WordTyping Typing { get; } = new();
 
     private bool atBoard = true;
 
@@ -47,14 +47,14 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     }
 
     /// <summary>Whether the player has typed the last letter of a word so recently that he may not have seen yet that it is full.</summary>
-    protected bool MayTypeOn => Clock.Now < Hand.Ends;
+    protected bool MayTypeOn => Clock.Now < Typing.FullSeen;
 
     /// <summary>Call this when the player has selected a word himself. What he types next belongs there.</summary>
     /// <param name="clicked">The cell of a letter that he has clicked to change it, if he has.</param>
     protected void WordBegins(int clicked = Nothing)
     {
         (HasMovedOn, this.clicked, typed) = (false, clicked, "");
-        Hand.Begin();
+        Typing.Begin();
     }
 
     /// <summary>Whether the player types a wrong word again after a click on one of its letters. If so, removes the letters that he replaces.</summary>
@@ -107,17 +107,23 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
         foreach (var letter in input.Typed.Where(char.IsAsciiLetter).Select(char.ToUpperInvariant))
         {
             BackToBoard();
-            // Only the second letter after a click shows whether the player types the word again. Those that aren't in it don't count.
-            if (clicked >= 0 && MayBelong(letter, clicked) && (typed += letter).Length == 2 && TypesAgain(typed, clicked))
-            {
-                Hand.Begin();
-                LetterTyped(typed[0]);
-            }
-            if (Hand.EndsWith(letter, WantedNext, Clock.Now))
+            if (clicked >= 0 && MayBelong(letter, clicked))
+                TypedAfterClick(letter);
+            if (Typing.RepeatsLastWord(letter, WantedNext, Clock.Now))
                 continue;
             HasMovedOn = false;
             LetterTyped(letter);
         }
+    }
+
+    /// <summary>Only the second letter after a click shows whether the player types the word again. If so, the first one belongs there, too.</summary>
+    private void TypedAfterClick(char letter)
+    {
+        typed += letter;
+        if (typed.Length != 2 || !TypesAgain(typed, clicked))
+            return;
+        Typing.Begin();
+        LetterTyped(typed[0]);
     }
 
     protected override void MoveCursor(int x, int y)
@@ -159,7 +165,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
                 Turn();
                 return true;
             case Key.Backspace or Key.Delete:
-                if (Hand.TakeBack(Clock.Now))
+                if (Typing.TakeBack(Clock.Now))
                     TakeBack();
                 (HasMovedOn, clicked, typed) = (false, Nothing, "");
                 return true;

@@ -66,7 +66,7 @@ public abstract partial class WordGame<TModel>
         if (given)
             model.Reveal(cell);
         else
-            Hand.Enter(letter);
+            Typing.Enter(letter);
         entry.Put(letter, key);
         letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);

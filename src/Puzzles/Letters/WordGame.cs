@@ -284,10 +284,11 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
         if (model.Entry is not { } entry)
             return;
         var place = entry.Next;
-        if (!Hand.Repeats(letter, Shown()[..place], model.GetSolutionLetter(entry.NextCell)))
+        if (!Typing.Repeats(letter, Shown()[..place], model.GetSolutionLetter(entry.NextCell)))
             base.LetterTyped(letter);
+        // At the word's end, the player may still type what was already there, also if he has left an earlier cell open.
         if (entry.IsFull || entry.Next < place)
-            Hand.End(Shown(), Clock.Now);
+            Typing.End(Shown(), Clock.Now);
 
         string Shown() => Written(model, entry).ToUpperInvariant();
     }

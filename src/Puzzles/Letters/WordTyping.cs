@@ -1,36 +1,43 @@
 namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Recognises when the player types a letter that is already there. It must not be entered elsewhere.
-/// He may type whole words, begin at the first open cell and type on to the end, or leave out what is there.
-/// So each letter of the word is expected once, in any order: those that he hasn't typed yet may still be repeated.</summary>
+/// Some players type whole words, some leave out what is there, and some begin at the first open cell and type on to the end.
+/// So each letter of the word is expected once, in any order: one that is there and wasn't typed yet is a repeat.</summary>
 public sealed class WordTyping
 {
-    private const char Refused = '-';
-
-    /// <summary>The seconds for which a player who types fast may not have seen yet that his word is complete, or what became of a letter.</summary>
+    /// <summary>The seconds for which a player who types fast may not have seen yet that his word is full, or what became of his last letter.</summary>
     private const double Unseen = 1;
 
-    /// <summary>What the player has typed since he began the word. Letters that were already there are small.</summary>
-    private readonly List<char> typed = [];
+    private enum Fate
+    {
+        Entered,
 
-    /// <summary>What was before the first open cell, if he began there; null if he may also have typed that.</summary>
+        /// <summary>It was already there.</summary>
+        Repeated,
+        Refused,
+    }
+
+    /// <summary>What the player has typed since he began the word.</summary>
+    private readonly List<(char Letter, Fate Fate)> typed = [];
+
+    /// <summary>What was before the first open cell, if the player began there. Null if he may have typed that, too.</summary>
     private string? skipped;
 
-    /// <summary>The letters that he has left out in the middle of this word, if any. Then he repeats no others, also if he types a wrong word.
-    /// These may still come, as he may have swapped two.</summary>
+    /// <summary>What the player has left out after his first own letter. Then he repeats nothing else, also if he types a wrong word.
+    /// These letters may still come, as he may have swapped two.</summary>
     private string leftOut = "";
 
-    /// <summary>The last word, if it was full before he may have typed all of it.</summary>
-    private string full = "";
-
-    /// <summary>Whether he has last typed letters that were already there, and not left them out. This can be several words ago.</summary>
+    /// <summary>Whether the player has last repeated letters, and not left them out. This can be several words ago.</summary>
     private bool writesAll;
 
-    /// <summary>When he must have seen what became of his last letter.</summary>
-    private double sees;
+    /// <summary>The last word, until the player begins the next one.</summary>
+    private string full = "";
+
+    /// <summary>When the player must have seen what became of his last letter.</summary>
+    private double letterSeen;
 
     /// <summary>When the player must have seen that the last word is full.</summary>
-    public double Ends { get; private set; }
+    public double FullSeen { get; private set; }
 
     /// <summary>Call this when the player has chosen where he types.</summary>
     public void Begin()
@@ -39,74 +46,98 @@ public sealed class WordTyping
         full = "";
     }
 
-    /// <summary>Call this when a word is full.</summary>
-    public void End(string word, double now) => (full, Ends) = (word, now + Unseen);
+    /// <summary>Call this when a word is full. The player may still type what was already there at its end.</summary>
+    public void End(string word, double now) => (full, FullSeen) = (word, now + Unseen);
 
-    /// <summary>Call this first for each typed letter. Whether it still belongs to the last word, which is full.</summary>
-    /// <param name="wanted">The right letter for the cell where typing continues. If it is that, too, the player's last behaviour decides.</param>
-    public bool EndsWith(char letter, char wanted, double now)
+    /// <summary>Call this first for each typed letter. Whether it only repeats one of the last word, which is full.</summary>
+    /// <param name="wanted">The right letter for the cell where typing continues. If the letter could be either, the player's habit decides.</param>
+    public bool RepeatsLastWord(char letter, char wanted, double now)
     {
-        sees = now + Unseen;
-        if (full != "" && leftOut == "" && now < Ends && IsLeft(letter, full) && (writesAll || letter != wanted))
-            return Repeat(letter);
+        letterSeen = now + Unseen;
         if (full != "")
+        {
+            if (leftOut == "" && now < FullSeen && Expects(letter, full) && (writesAll || letter != wanted))
+            {
+                Repeat(letter);
+                return true;
+            }
             Begin();
-        typed.Add(Refused);
+        }
+        // Until it is entered or repeats another one.
+        typed.Add((letter, Fate.Refused));
         return false;
     }
 
     /// <summary>Whether a typed letter only repeats one that is already there.</summary>
     /// <param name="before">The letters before the next open cell.</param>
     /// <param name="wanted">The right letter for that cell. It is always entered.</param>
-    public bool Repeats(char letter, string before, char wanted) => IsLeft(letter, before) && letter != wanted && Repeat(letter);
-
-    private bool Repeat(char letter)
+    public bool Repeats(char letter, string before, char wanted)
     {
-        writesAll = true;
-        Enter(char.ToLowerInvariant(letter));
+        if (!Expects(letter, before) || letter == wanted)
+            return false;
+        Repeat(letter);
         return true;
     }
 
     /// <summary>Call this when a letter is entered.</summary>
-    public void Enter(char letter)
+    public void Enter(char letter) => Settle(letter, Fate.Entered);
+
+    private void Repeat(char letter)
     {
-        if (typed.LastOrDefault() == Refused)
-            typed.RemoveAt(typed.Count - 1);
-        typed.Add(letter);
+        writesAll = true;
+        Settle(letter, Fate.Repeated);
     }
 
-    /// <summary>Goes back by one letter. False if that wasn't entered, and the player may not have seen that.</summary>
+    private void Settle(char letter, Fate fate)
+    {
+        if (typed.LastOrDefault().Fate == Fate.Refused)
+            typed.RemoveAt(typed.Count - 1);
+        typed.Add((letter, fate));
+    }
+
+    /// <summary>Goes back by one letter. False if that wasn't entered, so that nothing has to be removed.
+    /// Once the player has seen that, he means the last one that was.</summary>
     public bool TakeBack(double now)
     {
-        while (now >= sees && typed.Count > 0 && !char.IsAsciiLetterUpper(typed[^1]))
+        while (now >= letterSeen && typed.Count > 0 && !IsEntered(typed[^1]))
             typed.RemoveAt(typed.Count - 1);
-        (sees, full, leftOut) = (now + Unseen, "", "");
+        (letterSeen, full, leftOut) = (now + Unseen, "", "");
         if (typed.Count == 0)
             return true;
         var last = typed[^1];
         typed.RemoveAt(typed.Count - 1);
-        return char.IsAsciiLetterUpper(last);
+        return IsEntered(last);
     }
 
-    /// <summary>Whether a letter is in a word, and the player hasn't typed it yet.</summary>
-    private bool IsLeft(char letter, string word)
+    private static bool IsEntered((char Letter, Fate Fate) one) => one.Fate == Fate.Entered;
+
+    /// <summary>Whether the player may type a letter because it is there. If not, he has gone on, which also shows what he has left out.</summary>
+    private bool Expects(char letter, string there)
     {
         // Before his first own letter, he may also begin again.
-        var begins = !typed.Exists(char.IsAsciiLetterUpper);
-        List<char> left = [.. word.Where(char.IsAsciiLetter)];
-        if (begins)
+        if (!typed.Exists(IsEntered))
+        {
             (skipped, leftOut) = (null, "");
-        if (begins && left.Contains(letter))
-            return true;
-        foreach (var one in typed.Concat(skipped ?? ""))
-            left.Remove(char.ToUpperInvariant(one));
+            if (there.Contains(letter))
+                return true;
+            skipped = NotTyped(there);
+            return false;
+        }
+        var left = NotTyped(there);
         if (left.Contains(letter))
             return leftOut == "" || leftOut.Contains(letter);
-        if (begins)
-            skipped = string.Concat(left);
-        else if (left.Contains(word.LastOrDefault()))
-            (writesAll, leftOut) = (false, skipped is null ? "" : string.Concat(left));
+        if (there != "" && left.Contains(there[^1]))
+            (writesAll, leftOut) = (false, skipped is null ? "" : left);
         return false;
+    }
+
+    /// <summary>The letters that the player could still repeat.</summary>
+    private string NotTyped(string there)
+    {
+        List<char> left = [.. there.Where(char.IsAsciiLetter)];
+        foreach (var letter in typed.Where(static one => one.Fate != Fate.Refused).Select(static one => one.Letter).Concat(skipped ?? ""))
+            left.Remove(letter);
+        return string.Concat(left);
     }
 
     /// <summary>The part of a wrong word that the player types again after a click on one of its letters. It begins with the word, or with that letter.

@@ -156,7 +156,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Sfx.Play("SelectWord");
         Select(word.Cells.Skip(place).First(model.IsBlank));
         writing = word;
-        Hand.Begin();
+        Typing.Begin();
     }
 
     private void Clear(PuzzleData_LinkWords model, int cell)
@@ -195,7 +195,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         var letter = Keys[key].SelectedLetter;
         model.SetPlayer(cell, letter);
         filled.Push((cell, writing));
-        Hand.Enter(letter);
+        Typing.Enter(letter);
         Keys[key].ButtonInteraction(false);
         Written(model, cell);
     }
@@ -298,11 +298,11 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         if (!HasSelection)
             NextWord(false);
         var word = writing;
-        if (Hand.Repeats(letter, Shown()[..(word?.PlaceOf(selectedCell) ?? 0)], model.GetSolution(selectedCell)))
+        if (Typing.Repeats(letter, Shown()[..(word?.PlaceOf(selectedCell) ?? 0)], model.GetSolution(selectedCell)))
             return;
         base.LetterTyped(letter);
         if (!HasSelection)
-            Hand.End(Shown(), Clock.Now);
+            Typing.End(Shown(), Clock.Now);
 
         string Shown() => string.Concat(word?.Cells.Select(model.GetCell) ?? []).ToUpperInvariant();
     }

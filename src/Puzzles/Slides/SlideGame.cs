@@ -74,7 +74,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
     protected override void ShowModel(TModel model)
     {
         (pressedLetter, isDragging) = (Nothing, false);
-        Hand.Begin();
+        Typing.Begin();
         for (var cell = 0; cell < Grid.Count; cell++)
             Board.Square(cell).HideError();
         ShowLetters(model, false);
@@ -347,7 +347,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
         if (activeCell is not (>= 0 and var cell))
             return;
         var word = WordOf(cell);
-        if (Hand.Repeats(letter, Shown()[..PlaceIn(word, cell)], model.Grid.NeededAt(cell).Capital))
+        if (Typing.Repeats(letter, Shown()[..PlaceIn(word, cell)], model.Grid.NeededAt(cell).Capital))
             return;
         if (Capital(cell) != letter)
         {
@@ -364,11 +364,11 @@ public abstract class SlideGame<TModel> : LetterGame<TModel>
             Place(model, coming, cell);
         }
         filled.Push(cell);
-        Hand.Enter(letter);
+        Typing.Enter(letter);
         if (announcedCompleted)
             return;
         if (Seek(cell, 1, IsOpen) < 0)
-            Hand.End(Shown(), Clock.Now);
+            Typing.End(Shown(), Clock.Now);
         GoOn(cell);
 
         string Shown() => string.Concat(word.Select(Capital));

@@ -23,7 +23,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     private readonly List<WordGuessLine> wordGuessLines = [];
 
     /// <summary>The square of the player's next letter if he also types those that are already there.</summary>
-    private int hand;
+    private int nextTyped;
 
     private int activeLine;
     private bool eraseActive;
@@ -70,7 +70,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Sfx.Play("SelectLetter");
         model.EnterLetter(place, letter, false);
         line[place].EnteredLetter(letter, true);
-        hand = place + 1;
+        nextTyped = place + 1;
         // Show the line at once if the player continues to type while the last guess is still turning over.
         line.SetAlpha(1, 0);
         line.ShowCursor(true, place);
@@ -100,7 +100,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
             Sfx.Play("SelectLetter");
             model.BlankCurrentWord();
             line.Blank();
-            hand = 0;
+            nextTyped = 0;
             AfterEntry(line);
             return;
         }
@@ -117,7 +117,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         ShowSubmit(false);
         var turned = model.PuzzleLength * WordGuessLine.FlipStep;
         activeLine++;
-        hand = 0;
+        nextTyped = 0;
         CallLater(updateKeyboard, turned);
         if (!model.Completed)
         {
@@ -180,8 +180,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         if (Active is not { } line)
             return;
-        if (hand < line.GetCursorPosition() && line[hand].Letter == letter)
-            hand++;
+        if (nextTyped < line.GetCursorPosition() && line[nextTyped].Letter == letter)
+            nextTyped++;
         else
             Clicked_EnterLetter(letter);
     }
@@ -211,7 +211,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         {
             Build(model, 0, LinesInView);
             // The player continues after his last letter. Before the first one, he may type the whole word, including letters from a helper.
-            hand = model.CurrentWord.AsSpan().LastIndexOfAnyInRange('A', 'Z') + 1;
+            nextTyped = model.CurrentWord.AsSpan().LastIndexOfAnyInRange('A', 'Z') + 1;
             foundText!.Node.Active = false;
             keyboardContainer!.Active = true;
             updateKeyboard();
@@ -335,7 +335,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         line[place].SetBlank();
         line.HideCursor(place);
         // Letters from a helper are lower-case.
-        hand = model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z') ? place : 0;
+        nextTyped = model.CurrentWord.AsSpan().ContainsAnyInRange('A', 'Z') ? place : 0;
         AfterEntry(line);
     }
 
@@ -362,7 +362,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         do place = (place + step + line.Length) % line.Length;
         while (!line[place].IsBlank);
         line.HideCursor(place);
-        hand = place;
+        nextTyped = place;
         Board.Repaint();
     }
 
