@@ -2,10 +2,14 @@ namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Recognises when the player types a letter that is already there. It must not be entered elsewhere.
 /// Some players type whole words, some leave out what is there, and some begin at the first open cell and type on to the end.
-/// So each letter of the word is expected once, in any order: one that is there and wasn't typed yet is a repeat.</summary>
+/// So each letter of the word is expected once, in any order: one that is there and wasn't typed yet is a repeat.
+/// After a pause, all are expected anew.</summary>
 public sealed class WordTyping
 {
-    /// <summary>The seconds for which a player who types fast may not have seen yet that his word is full, or what became of his last letter.</summary>
+    /// <summary>The seconds without a key after which the player knows what is there, and may type the word again from its start.</summary>
+    private const double Pause = 2;
+
+    /// <summary>The seconds for which a player who types fast may not have seen yet that his word is full.</summary>
     private const double Unseen = 1;
 
     private enum Fate
@@ -17,7 +21,7 @@ public sealed class WordTyping
         Refused,
     }
 
-    /// <summary>What the player has typed since he began the word.</summary>
+    /// <summary>What the player has typed since he began the word, or since his last pause.</summary>
     private readonly List<(char Letter, Fate Fate)> typed = [];
 
     /// <summary>What was before the first open cell, if the player began there. Null if he may have typed that, too.</summary>
@@ -33,8 +37,8 @@ public sealed class WordTyping
     /// <summary>The last word, until the player begins the next one.</summary>
     private string full = "";
 
-    /// <summary>When the player must have seen what became of his last letter.</summary>
-    private double letterSeen;
+    /// <summary>When the player last typed a letter or pressed Backspace.</summary>
+    private double lastKey;
 
     /// <summary>When the player must have seen that the last word is full.</summary>
     public double FullSeen { get; private set; }
@@ -43,7 +47,7 @@ public sealed class WordTyping
     public void Begin()
     {
         typed.Clear();
-        full = "";
+        (skipped, leftOut, full) = (null, "", "");
     }
 
     /// <summary>Call this when a word is full. The player may still type what was already there at its end.</summary>
@@ -53,7 +57,7 @@ public sealed class WordTyping
     /// <param name="wanted">The right letter for the cell where typing continues. If the letter could be either, the player's habit decides.</param>
     public bool RepeatsLastWord(char letter, char wanted, double now)
     {
-        letterSeen = now + Unseen;
+        KeyPressed(now);
         if (full != "")
         {
             if (leftOut == "" && now < FullSeen && Expects(letter, full) && (writesAll || letter != wanted))
@@ -66,6 +70,14 @@ public sealed class WordTyping
         // Until it is entered or repeats another one.
         typed.Add((letter, Fate.Refused));
         return false;
+    }
+
+    /// <summary>After a pause, forgets what was typed before.</summary>
+    private void KeyPressed(double now)
+    {
+        if (now >= lastKey + Pause)
+            Begin();
+        lastKey = now;
     }
 
     /// <summary>Whether a typed letter only repeats one that is already there.</summary>
@@ -95,39 +107,38 @@ public sealed class WordTyping
         typed.Add((letter, fate));
     }
 
-    /// <summary>Goes back by one letter. False if that wasn't entered, so that nothing has to be removed.
-    /// Once the player has seen that, he means the last one that was.</summary>
+    /// <summary>Goes back by one letter. False if that wasn't entered, so that nothing has to be removed.</summary>
     public bool TakeBack(double now)
     {
-        while (now >= letterSeen && typed.Count > 0 && !IsEntered(typed[^1]))
-            typed.RemoveAt(typed.Count - 1);
-        (letterSeen, full, leftOut) = (now + Unseen, "", "");
+        KeyPressed(now);
+        (skipped, leftOut, full) = (null, "", "");
         if (typed.Count == 0)
             return true;
         var last = typed[^1];
         typed.RemoveAt(typed.Count - 1);
-        return IsEntered(last);
+        return last.Fate == Fate.Entered;
     }
-
-    private static bool IsEntered((char Letter, Fate Fate) one) => one.Fate == Fate.Entered;
 
     /// <summary>Whether the player may type a letter because it is there. If not, he has gone on, which also shows what he has left out.</summary>
     private bool Expects(char letter, string there)
     {
-        // Before his first own letter, he may also begin again.
-        if (!typed.Exists(IsEntered))
-        {
-            (skipped, leftOut) = (null, "");
-            if (there.Contains(letter))
-                return true;
-            skipped = NotTyped(there);
-            return false;
-        }
         var left = NotTyped(there);
         if (left.Contains(letter))
             return leftOut == "" || leftOut.Contains(letter);
-        if (there != "" && left.Contains(there[^1]))
-            (writesAll, leftOut) = (false, skipped is null ? "" : left);
+        if (typed.Exists(static one => one.Fate == Fate.Entered))
+        {
+            // Whoever writes whole words has only made a slip.
+            if (there != "" && left.Contains(there[^1]))
+                (leftOut, writesAll) = (writesAll || skipped is null ? "" : left, false);
+            return false;
+        }
+        // Before his first own letter, he may also begin again.
+        if (there.Contains(letter))
+        {
+            Begin();
+            return true;
+        }
+        skipped = left;
         return false;
     }
 

@@ -225,6 +225,16 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
 
+    [Fact]
+    public void After_a_pause_Backspace_takes_back_only_what_is_there()
+    {
+        table.Player.Type("SXA");
+        table.Player.StepSeconds(3);
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
+        Assert.Equal("\0\0", $"{table.Model.Entry![0]}{table.Model.Entry[1]}");
+    }
+
     /// <summary>After a word is complete, its remaining letters are ignored if the player types them, too.
     /// That must not take letters from the next word.</summary>
     [Fact]
@@ -249,6 +259,8 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal(10, Solved("START#####TAPER", [0, 1, 3, 4], "ART", static () => { }, "TAPER"));
         // The R is given, and the player has swapped it with the T. His last letters don't land in the next word.
         Assert.Equal(10, Solved("START#####TAPER", [0, 1, 2, 3], "STATR", static () => { }, "TAPER"));
+        // The A is given, and the player has swapped it with the R. It still belongs to this word, as he types whole words.
+        Assert.Equal(10, Solved("START#####TAPER", [0, 2, 4], "STRAT", static () => { }, "TAPER"));
         // Both T are given. The player has left out the first, so the next one that he types begins another word.
         Assert.Equal(10, Solved("START#####TAPER", [1, 4], "SAR", static () => { }, "TAPER"));
 

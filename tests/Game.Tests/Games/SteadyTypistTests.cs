@@ -23,7 +23,11 @@ public sealed class SteadyTypistTests
         TypesGaps,
         TypesWords,
         TypesOnFromFirstGap,
+        PausesAndBeginsAgain,
     }
+
+    /// <summary>Stands between the cells for a pause.</summary>
+    private const int Pause = -1;
 
     public static MatrixTheoryData<PuzzleType, Habit> Hands =>
         new([PuzzleType.Crossword, PuzzleType.Crossword_Diamond, PuzzleType.OneClue, PuzzleType.LinkWords, PuzzleType.CrossOut], Enum.GetValues<Habit>());
@@ -56,10 +60,19 @@ public sealed class SteadyTypistTests
         var (word, right, shown) = Look(screen, model);
         var first = habit == Habit.TypesOnFromFirstGap ? word.Cells.Index().First(cell => shown(cell.Item) == 0).Index : 0;
         var cells = word.Cells.Skip(first).Where(cell => habit != Habit.TypesGaps || shown(cell) == 0).ToArray();
+        if (habit == Habit.PausesAndBeginsAgain)
+            cells = [.. cells.Take(cells.Length / 2), Pause, .. cells];
         where +=
             $", {string.Concat(word.Cells.Select(right))} over {string.Concat(word.Cells.Select(cell => shown(cell) is > '\0' and var letter ? letter : '_'))}: ";
         foreach (var cell in cells)
         {
+            if (cell == Pause)
+            {
+                player.StepSeconds(2.5);
+                if (word.Cells.All(cell => shown(cell) != 0))
+                    return;
+                continue;
+            }
             where += right(cell);
             player.Type(right(cell).ToString());
             player.Step(2);
