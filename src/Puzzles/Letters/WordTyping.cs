@@ -34,7 +34,7 @@ public sealed class WordTyping
     /// <summary>Whether the player has last repeated letters, and not left them out. This can be several words ago.</summary>
     private bool writesAll;
 
-    /// <summary>The last word, until the player begins the next one.</summary>
+    /// <summary>The last word, until the player begins the next one or pauses.</summary>
     private string full = "";
 
     /// <summary>When the player last typed a letter or pressed Backspace.</summary>
@@ -60,7 +60,7 @@ public sealed class WordTyping
         KeyPressed(now);
         if (full != "")
         {
-            if (leftOut == "" && now < FullSeen && Expects(letter, full) && (writesAll || letter != wanted))
+            if (leftOut == "" && Expects(letter, full) && (writesAll || letter != wanted))
             {
                 Repeat(letter);
                 return true;

@@ -22,6 +22,9 @@ public sealed class SteadyTypistTests
     {
         TypesGaps,
         TypesWords,
+
+        /// <summary>And without looking at the board.</summary>
+        TypesWordsSlowly,
         TypesOnFromFirstGap,
         PausesAndBeginsAgain,
     }
@@ -75,7 +78,7 @@ public sealed class SteadyTypistTests
             }
             where += right(cell);
             player.Type(right(cell).ToString());
-            player.Step(2);
+            player.StepSeconds(habit == Habit.TypesWordsSlowly ? 0.6 : 0.03);
             Assert.True(player.Find<CellBoard>().Rect.Shift.X == 0, $"{where} is refused");
             Assert.True(shown(cell) == right(cell), $"{where} is lost");
             if (model.Completed)
