@@ -249,7 +249,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         var next = NextIn(word);
         if (next < 0)
         {
-            writing = Model!.Words.FirstOrDefault(word => word.Cells.Any(IsOpen));
+            writing = Model!.Words.FirstOrDefault(other => other.Cells.Any(IsOpen));
             next = writing?.Cells.First(IsOpen) ?? LastCell;
         }
         LastCell = next;
