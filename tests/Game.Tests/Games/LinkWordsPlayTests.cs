@@ -52,9 +52,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Fact]
     public void A_double_letter_typed_in_full_stays_in_its_word()
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Pets", 4, 3, "PUsS;    ;SPIT;PUSSPIT;PUSS;SPIT", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(4, 3, "PUsS;    ;SPIT;PUSSPIT;PUSS;SPIT");
         table.Player.Press(Key.Tab);
         table.Player.Type("PUSS");
         table.Player.Press(Key.Tab);
@@ -65,9 +63,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Fact]
     public void A_word_is_typed_in_full_after_a_click_on_its_first_open_square()
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Pets", 4, 3, "pUPS;    ;SPIT;UPSSPIT;PUPS;SPIT", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(4, 3, "pUPS;    ;SPIT;UPSSPIT;PUPS;SPIT");
         table.Press(1);
         table.Player.Type("PUPS");
         Assert.Equal("pUPS", string.Concat(Enumerable.Range(0, 4).Select(model.GetCell)));
@@ -77,9 +73,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     public void A_word_is_typed_in_full_after_a_click_below_a_letter_of_a_solved_word()
     {
         // Another S is still available for DUSK.
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Weather", 4, 4, "SNOw;E   ;N   ;DUSK;SNOENDUSK;SNOW;DUSK;SEND", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(4, 4, "SNOw;E   ;N   ;DUSK;SNOENDUSK;SNOW;DUSK;SEND");
         table.Player.Press(Key.Tab);
         table.Player.Type("SNO");
         table.Press(4);
@@ -111,9 +105,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Fact]
     public void A_word_with_a_wrong_end_is_typed_again_after_a_click_on_its_first_letter()
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Pets", 4, 3, "PUPS;    ;SPIT;PUPSSPIT;PUPS;SPIT", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(4, 3, "PUPS;    ;SPIT;PUPSSPIT;PUPS;SPIT");
         table.Player.Type("PUPT");
         table.Press(0);
         table.Player.Type("PUPS");
@@ -124,9 +116,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     public void A_wrong_word_is_typed_again_with_printed_letters_that_have_no_key()
     {
         // Only the S has a key, for the other word.
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Power", 5, 3, "spARK;     ;SEND ;ARKSEND;SPARK;SEND", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(5, 3, "spARK;     ;SEND ;ARKSEND;SPARK;SEND");
         table.Press(2);
         table.Player.Type("RAK");
         table.Press(3);
@@ -137,9 +127,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Fact]
     public void A_wrong_letter_before_a_given_one_is_corrected_at_once()
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Toys", 4, 3, "BALl;    ;SPIT;BALSPIT;BALL;SPIT", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(4, 3, "BALl;    ;SPIT;BALSPIT;BALL;SPIT");
         table.Player.Press(Key.Tab);
         table.Player.Type("BAS");
         table.Player.Press(Key.Backspace);
@@ -153,9 +141,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [InlineData("pUps;    ;SPIT;USPIT", "PIPS", 3, "UPSSPIT")]
     public void Backspace_goes_back_into_a_wrong_word(string grid, string typed, int backspaces, string again)
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Pets", 4, 3, $"{grid};PUPS;SPIT", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(4, 3, $"{grid};PUPS;SPIT");
         table.Player.Type(typed);
         for (var times = 0; times < backspaces; times++)
             table.Player.Press(Key.Backspace);
@@ -171,9 +157,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [InlineData("StaRT;     ;SPARE;SRTSPARE;START;SPARE", "SXTARTSPARE")]
     public void A_slip_at_printed_letters_puts_no_other_into_a_wrong_square(string grid, string typed)
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Races", 5, 3, grid, null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(5, 3, grid);
         table.Player.Type(typed);
         Assert.True(model.Completed);
     }
@@ -181,9 +165,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Fact]
     public void Whoever_leaves_out_printed_letters_can_also_type_a_wrong_word()
     {
-        var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Sea", 5, 3, "WhAlE;     ;SPILL;WAESPILL;WHALE;SPILL", null, -(int)PuzzleDifficulty.Hard));
-        table.Screen.Game.PlayGame(5, model);
+        var model = Play(5, 3, "WhAlE;     ;SPILL;WAESPILL;WHALE;SPILL");
         table.Player.Type("SAL");
         Assert.Equal("ShAlL", string.Concat(Enumerable.Range(0, 5).Select(model.GetCell)));
     }
@@ -285,10 +267,18 @@ public sealed class LinkWordsPlayTests : IDisposable
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
 
-    private static PuzzleData_LinkWords Puzzle(byte[]? save = null)
+    /// <summary>Begins another puzzle. After the grid come the free letters and the words.</summary>
+    private PuzzleData_LinkWords Play(int width, int height, string grid)
+    {
+        var model = Puzzle(null, width, height, grid);
+        table.Screen.Game.PlayGame(5, model);
+        return model;
+    }
+
+    private static PuzzleData_LinkWords Puzzle(byte[]? save = null, int width = Width, int height = 4, string grid = Grid)
     {
         var model = new PuzzleData_LinkWords { ID = 5 };
-        Assert.True(model.Create("Weather report", Width, 4, Grid, save, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create("Weather report", width, height, grid, save, -(int)PuzzleDifficulty.Hard));
         return model;
     }
 }
