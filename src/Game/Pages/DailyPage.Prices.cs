@@ -18,7 +18,7 @@ public sealed partial class DailyPage
         var price = puzpanelType switch
         {
             Puzzle_Panel.PuzType.Special => ActiveIssue is { FreeToPlay: false } ? Prices.OnSpecial : 0,
-            _ when ActivePage?.DailyDiscountGiven == true => reduced,
+            _ when page.DailyDiscountGiven || puzpanelType == Puzzle_Panel.PuzType.Todays && !HasDiscountToAnnounce(page) => reduced,
             _ => Prices.OnPast,
         };
         var sponsored = ChooseSponsored(page);
@@ -54,16 +54,11 @@ public sealed partial class DailyPage
             tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
     }
 
-    /// <summary>Shows the banner on the first visit to today's page. Otherwise applies the discount without it.</summary>
+    /// <summary>Shows the banner on the first visit to today's page. False if it has none.</summary>
     public bool ShowHotOffThePress()
     {
-        if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page))
+        if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page) || !HasDiscountToAnnounce(page))
             return false;
-        if (!HasDiscountToAnnounce(page))
-        {
-            ReducePrices(false);
-            return false;
-        }
         banner.Show();
         Layers.Show(LayerKind.Question, banner, static () => true, static () => ScreenTransitions.instance?.GoHome());
         return true;

@@ -83,7 +83,7 @@ public sealed partial class DailyPage : Component
         pageBackdrop.Color = page.Date == 0 ? Theme.PageSpecial : Theme.Page;
         Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
         UpdatePrices();
-        if (todaysPage && !(showDate && HasDiscountToAnnounce(page)))
+        if (todaysPage && !showDate)
             ReducePrices(false);
         if (page.Date == 0)
             PuzzleEvents.ShowingSpecialIssue_Page(issue, this);

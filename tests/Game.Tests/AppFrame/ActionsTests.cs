@@ -4,6 +4,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
@@ -180,6 +181,15 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.Step(2);
         magazine.Driver.StepUntil(static () => PopupController.Instance?.GetActive() is HelpshiftGiftedPopup, 20, "the gift");
         Assert.Equal(coins, GameSaveManager.Coins);
+    }
+
+    /// <summary>Newcomers have today's price without an announcement.</summary>
+    [Fact]
+    public void A_clicked_reminder_leaves_todays_price_alone()
+    {
+        magazine.Reach(Place.Page);
+        GameState.instance!.ReceivedPayload("NM.HandleUsedNotification", "lnid", "3");
+        Assert.Equal(Prices.OnToday, Magazine.Tile(PuzzleType.Sudoku).TokensToPlay);
     }
 
     /// <summary>Collects all gifts that are offered.</summary>
