@@ -124,8 +124,9 @@ public static class Actions
         {
             Refuse(key, exception);
         }
-        // What was completed for the player has brought points, too.
+        // What was completed for the player has brought points, and can no longer win a piece.
         PuzzleDataManager.instance?.BookCompletePages();
+        PuzzleEvents.PuzzlesGone();
         GameSaveManager.Stats.ComputeXP();
         ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();
         DailyPageScreen.ActivePageView?.UpdatePrices();

@@ -26,7 +26,7 @@ public sealed partial class PuzzleEvents
 
     public static void IssueChanged(Issue originalIssue, Issue newIssue) => ForEach(held => held.IssueChanged(originalIssue, newIssue));
 
-    /// <summary>Moves the pieces that lie on puzzles that were hidden, or solved on another computer.</summary>
+    /// <summary>Moves the pieces that lie on puzzles that were hidden, or solved by the publisher or on another computer.</summary>
     public static void PuzzlesGone() => ForEach(static held => (held as PieceEvent)?.UpdatePieces());
 
     /// <summary>The pieces that can be won from an issue, for its cover.</summary>

@@ -315,11 +315,12 @@ public sealed class EventTests
         magazine.Driver.AssertNoErrors();
     }
 
-    /// <summary>The puzzle is hidden, or solved on another computer where it has no piece.</summary>
+    /// <summary>The publisher hides or solves the puzzle, or it is solved on another computer where it has no piece.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_piece_leaves_a_puzzle_that_is_taken_back_or_solved_elsewhere(bool isHidden)
+    [InlineData("hide.pz")]
+    [InlineData("complete.pz")]
+    [InlineData(null)]
+    public void A_piece_leaves_a_puzzle_that_is_taken_back_or_solved_elsewhere(string? command)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -333,8 +334,8 @@ public sealed class EventTests
         issue.Add(page);
         PuzzleDataManager.instance!.Issues.Add(issue);
         var solved = pieces[1].PuzzleLocation!.ID;
-        if (isHidden)
-            GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, solved, true);
+        if (command is not null)
+            Actions.Process(command, $"sudo.{solved}");
         else
         {
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, solved, [1], 1, 5, true, true);
