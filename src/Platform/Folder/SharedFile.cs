@@ -19,9 +19,12 @@ public static class SharedFile
         return bytes[..file.ReadAtLeast(bytes, bytes.Length, false)];
     }
 
-    public static string ReadText(string path)
+    public static string ReadText(string path) => ReadText(Read(path));
+
+    /// <summary>Decodes a text file, without the byte order mark that some editors put at its beginning.</summary>
+    public static string ReadText(byte[] content)
     {
-        using var reader = new StreamReader(new MemoryStream(Read(path)));
+        using var reader = new StreamReader(new MemoryStream(content));
         return reader.ReadToEnd();
     }
 

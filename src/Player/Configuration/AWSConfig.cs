@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
-using System.Text;
 using System.Text.Json;
+using Gridwise.Platform.Folder;
 
 namespace Gridwise.Player.Configuration;
 
@@ -63,7 +63,7 @@ public static class AWSConfig
             {
                 if (result.Bytes is not { } bytes)
                     World.Current.Log.Warn($"The hosted configuration didn't come; the last good one stays in force. {result.Message}");
-                else if (Read(() => Encoding.UTF8.GetString(bytes), version, plain) is { } document)
+                else if (Read(() => SharedFile.ReadText(bytes), version, plain) is { } document)
                     Take(document);
             },
             timeout: TimeOut

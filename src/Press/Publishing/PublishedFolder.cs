@@ -59,7 +59,7 @@ public static class PublishedFolder
     {
         try
         {
-            var entries = File.Exists(path) ? JsonSerializer.Deserialize<PublishedFile?[]>(File.ReadAllBytes(path)) : null;
+            var entries = File.Exists(path) ? JsonSerializer.Deserialize<PublishedFile?[]>(File.ReadAllText(path)) : null;
             return entries?.FirstOrDefault(entry => entry?.dbID == issue);
         }
         catch (JsonException)

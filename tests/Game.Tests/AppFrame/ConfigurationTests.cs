@@ -174,7 +174,8 @@ public sealed class ConfigurationTests
                 asked =>
                 {
                     using var answer = host.EndGetContext(asked).Response;
-                    answer.OutputStream.Write(Encoding.UTF8.GetBytes(Good));
+                    // Some editors put a byte order mark before the text.
+                    answer.OutputStream.Write([.. Encoding.UTF8.Preamble, .. Encoding.UTF8.GetBytes(Good)]);
                 },
                 null
             );

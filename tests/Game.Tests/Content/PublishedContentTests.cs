@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
@@ -230,7 +231,8 @@ public sealed class PublishedContentTests : IDisposable
             .Replace("\"CoverFilename\": null", "\"CoverFilename\": \"harbour.jpg\"", StringComparison.Ordinal)
             .Replace("\"MinGameVersion\": null", "\"MinGameVersion\": \"1.1\"", StringComparison.Ordinal)
             .Replace("\"GoLiveDate\": \"0001", "\"GoLiveDate\": \"2029", StringComparison.Ordinal);
-        File.WriteAllText(entry, byHand.Replace("\"PublishedDate\": \"2026", "\"PublishedDate\": \"2028", StringComparison.Ordinal));
+        // Some editors put a byte order mark before the text.
+        File.WriteAllText(entry, byHand.Replace("\"PublishedDate\": \"2026", "\"PublishedDate\": \"2028", StringComparison.Ordinal), Encoding.UTF8);
         Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbor", 500));
         var corrected = Assert.Single(JsonSerializer.Deserialize<PublishedFile[]>(File.ReadAllText(entry))!);
         Assert.Equal(("#2.Harbor", "harbour.jpg", published.AddYears(2)), (corrected.Title, corrected.CoverFilename, corrected.PublishedDate));
