@@ -117,7 +117,7 @@ public static class StringTable
 
     private static void ReadFile(string file, Dictionary<string, string> found)
     {
-        using var text = JsonDocument.Parse(File.ReadAllBytes(file));
+        using var text = JsonDocument.Parse(File.ReadAllText(file));
         var area = Path.GetFileNameWithoutExtension(file);
         // Ignore empty texts, which haven't been translated yet.
         foreach (var entry in text.RootElement.EnumerateObject())

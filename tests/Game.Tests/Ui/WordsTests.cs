@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Gridwise.Engine.Testing;
@@ -80,7 +81,7 @@ public sealed class WordsTests : IDisposable
         {
             var file = new FileInfo(Path.Combine(assets.FullName, name));
             file.Directory!.Create();
-            File.WriteAllText(file.FullName, text);
+            File.WriteAllText(file.FullName, text, Encoding.UTF8);
         }
     }
 
