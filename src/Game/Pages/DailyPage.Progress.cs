@@ -18,8 +18,6 @@ public sealed partial class DailyPage
     /// <summary>Whether all puzzles are solved, and the page shows that or is about to.</summary>
     public bool pageHasBeenCompleted { get; private set; }
 
-    private bool AllSolved => PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID));
-
     public bool HasPageBeenCompleted() => pageHasBeenCompleted;
 
     /// <summary>Updates the page's progress. If the last puzzle was just solved, the page is only shown as completed after the celebration.</summary>
@@ -31,7 +29,7 @@ public sealed partial class DailyPage
         if (!todaysPage && page.DailyDiscountGiven)
             UpdatePrices();
         var wasShowing = showingPageCompleted;
-        showingPageCompleted = AllSolved;
+        showingPageCompleted = page.IsComplete;
         if (!showingPageCompleted)
         {
             ShowCompletion(0, 0);

@@ -179,6 +179,9 @@ public sealed class PageDefinition(int id, int date, int number)
 
     public int Awarded => Count(puzzle => Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID));
 
+    /// <summary>Whether all puzzles were solved. A page that lost its puzzles to a damaged file isn't complete.</summary>
+    public bool IsComplete => GetTotalPuzzles() is > 0 and var total && Awarded == total;
+
     public bool HasBeenStarted() => Puzzles.Exists(puzzle => !puzzle.IsPlaceholder && PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID));
 
     public void GetStats(out int total, out int completed, out int inProgress)

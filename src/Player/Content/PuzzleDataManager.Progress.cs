@@ -200,13 +200,7 @@ public sealed partial class PuzzleDataManager
     }
 
     private List<(Issue, PageDefinition)> FindUnbookedPages() =>
-        [
-            .. from issue in Issues
-            from page in issue.Pages
-            // A page that lost its puzzles to a damaged file isn't complete.
-            where !GameSaveManager.Stats.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total
-            select (issue, page),
-        ];
+        [.. from issue in Issues from page in issue.Pages where !GameSaveManager.Stats.IsPageComplete(issue, page) && page.IsComplete select (issue, page)];
 
     private void BookCompleteIssues()
     {

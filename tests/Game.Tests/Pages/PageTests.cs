@@ -229,6 +229,9 @@ public class PageTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
+        // A puzzle that only later versions can show doesn't count.
+        var page = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Special)!.Pages[0];
+        page.AddPuzzle(PuzzleDataManager.UnreleasedPuzzleTypes[^1], 0, 1, 33 * 257, 11 * 257, 0, 99);
         magazine.OpenLastCell(Magazine.Special, 0);
         var miniature = Magazine.Tile(PuzzleType.Sudoku).Face.Board;
         var unsolved = miniature.Texture!.GetPixels();
