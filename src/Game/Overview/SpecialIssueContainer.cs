@@ -71,7 +71,7 @@ public sealed class SpecialIssueContainer : Component
         {
             pages[index].Node.Active = index < issue.TotalPages;
             if (pages[index].Node.Active)
-                pages[index].AssignPageDefinition(issue, index, Numbers.Text(issue.Pages[index].PageNumber), null);
+                pages[index].AssignPageDefinition(issue, index, StringTable.Get("page_number", issue.Pages[index].PageNumber), null);
         }
         LayoutSystem.RebuildNow(container_Pages.Content!);
         // Scroll to the first page with an unsolved puzzle.
