@@ -48,6 +48,9 @@ public sealed class WordTiles : PhraseGraphic
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var lines = Break(size.Width);
+        // A long phrase is smaller, so that it doesn't cover what is around it.
+        var scale = Math.Min(1, size.Height / (lines.Count * LineStep));
+        painter.Canvas.Scale(scale, scale, size.Width / 2, size.Height / 2);
         var top = (size.Height - lines.Count * LineStep + LineStep - Height) / 2;
         foreach (var line in lines)
         {
