@@ -212,7 +212,7 @@ public sealed partial class PuzzleEvents : Component
             Load(held, record);
     }
 
-    /// <summary>Applies the publisher's change to an event: each text once, and never to a finished event.</summary>
+    /// <summary>Applies the publisher's change to an event, but never to a finished one.</summary>
     public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
     {
         if (Instance is not { } manager)
@@ -223,19 +223,24 @@ public sealed partial class PuzzleEvents : Component
             TellOfMissing(eventID, "a change");
         if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice)
             return;
-        var text = adjustment.Write();
-        if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID))
+        if (GameSaveManager.GetEventSaves().GetValueOrDefault(eventID))
             return;
-        GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
+        var text = adjustment.Write();
+        var isNew = GameSaveManager.LoadEvent_RemoteAdjust(eventID) != text;
+        if (isNew)
+            GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
         if (manager.Find(eventID) is not { } held)
         {
             // A cancelled event is in no list. This change may bring it back, so read the content again.
-            ContentChanged();
+            if (isNew)
+                ContentChanged();
             return;
         }
+        var before = (held.RemoteKilled, held.StartDate, held.EndDate);
+        // Also apply a change that is already in the save, as it may have come from another computer.
         held.RemotelyAdjusted(adjustment);
         // If the event is running, the next tick applies the change.
-        if (manager.active.Contains(held))
+        if (manager.active.Contains(held) || before == (held.RemoteKilled, held.StartDate, held.EndDate))
             return;
         manager.upcoming.Remove(held);
         manager.expired.Remove(held);

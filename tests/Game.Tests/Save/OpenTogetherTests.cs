@@ -463,6 +463,29 @@ public sealed class OpenTogetherTests : IDisposable
         }
     }
 
+    /// <summary>The other computer has read the publisher's list first, and has already shared what it read.</summary>
+    [Fact]
+    public void A_prolonged_event_is_prolonged_in_both_open_games()
+    {
+        const string change = """{"Published":2,"Start":"2026-10-14","Duration":14}""";
+        foreach (var magazine in new[] { lapMagazine, deskMagazine })
+        {
+            ApartTests.Hold(magazine, PuzzleEventType.PHRASE, [1, 5, .. "WHALE"u8]);
+            magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the event");
+        }
+        Lap.World.Enter();
+        PuzzleEvents.RemotelyAdjustedEvent(false, Held.ID, change);
+        HandOn(Lap);
+        Desk.World.Enter();
+        Desk.StepUntil(() => Desk.TryFind("Let's find them") is not null, 20, "the event's greeting");
+        Desk.StepSeconds(1);
+        Desk.Press("Let's find them");
+        Desk.StepUntil(static () => GameSaveManager.LoadEvent_RemoteAdjust(Held.ID)!.Length > 0, 90, "the other computer's news");
+        PuzzleEvents.RemotelyAdjustedEvent(false, Held.ID, change);
+        Assert.Equal(new DateTime(2026, 10, 27, 23, 59, 59), Held.EndDate);
+        Desk.AssertNoErrors();
+    }
+
     /// <summary>Each player's save has its own keys on the computer.</summary>
     [Fact]
     public void Another_player_finds_a_save_of_his_own_and_leaves_the_first_one_as_it_was()
