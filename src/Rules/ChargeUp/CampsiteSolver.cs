@@ -33,7 +33,7 @@ public sealed partial class CampsiteSolver
 
     public int Height => rows.Count;
 
-    /// <summary>Starts with an empty campsite.</summary>
+    /// <summary>Starts with a campsite that only has the trees of the solution.</summary>
     /// <param name="solution">The solution to check hints against, row by row.</param>
     public void Setup(ReadOnlySpan<ChargeUp.CellType> solution, int[] rowNumbers, int[] columnNumbers)
     {
@@ -44,7 +44,11 @@ public sealed partial class CampsiteSolver
             columns[x].Blank = (2 << Height) - 2;
         this.solution = new Line[solution.Length / Width];
         for (var cell = 0; cell < solution.Length; cell++)
+        {
             this.solution[cell / Width].Set(2 << cell % Width, (CellType)solution[cell]);
+            if (solution[cell] == ChargeUp.CellType.Charger)
+                Set(cell % Width, cell / Width, CellType.Tree);
+        }
     }
 
     /// <summary>Loads the player's board, and assigns a tree to every tent where that is certain.</summary>

@@ -66,29 +66,16 @@ internal sealed class CarPark
     /// <param name="score">The solver's measure of how hard that was.</param>
     public bool CanBeSolved(out int score)
     {
-        LayOut(false);
-        if (!solver.Solve(CampsiteSolver.HighestLevel, out _, out score))
-            return false;
-        LayOut(true);
-        return solver.Completed();
+        solver.Setup(Cells, InRows, InColumns);
+        return solver.Solve(CampsiteSolver.HighestLevel, out _, out score);
     }
 
     /// <summary>How many cells the easiest difficulty leaves to the player.</summary>
     public int OpenAtEasy()
     {
-        LayOut(false);
+        solver.Setup(Cells, InRows, InColumns);
         var open = Cells.Count(static type => type != CellType.Charger);
         return open - ChargeUpReveal.Cells(solver, PuzzleDifficulty.Easy).Count(cell => Cells[cell] != CellType.Charger);
-    }
-
-    /// <summary>Loads the board into the solver: the chargers only, or the whole solution.</summary>
-    private void LayOut(bool solved)
-    {
-        solver.Setup(Cells, InRows, InColumns);
-        Span<byte> shown = stackalloc byte[Cells.Length];
-        for (var cell = 0; cell < shown.Length; cell++)
-            shown[cell] = solved || Cells[cell] == CellType.Charger ? (byte)Cells[cell] : (byte)CellType.Blank;
-        solver.SetGrid(shown);
     }
 
     private bool IsBesideCar(int cell)
