@@ -24,6 +24,8 @@ public sealed partial class CampsiteSolver
     /// <summary>Applies the easiest rule that finds something in a line.</summary>
     private bool solveLine(int maxLevel, ref int steps, ref int score, View view, int line)
     {
+        if ((view.Exhausted & 1 << line) != 0)
+            return false;
         var points =
             grassOpenArea(view, line) ? 1
             : maxLevel < 1 ? 0
@@ -39,7 +41,10 @@ public sealed partial class CampsiteSolver
             : grassTentNonTent(view, line) ? 12
             : 0;
         if (points == 0)
+        {
+            view.Exhausted |= 1 << line;
             return false;
+        }
         steps++;
         score += points;
         return true;

@@ -35,6 +35,9 @@ public sealed partial class CampsiteSolver
     {
         private Line[] lines = new Line[tentCounts.Length + 2];
 
+        /// <summary>The lines, as bits, where the rules find nothing until that line or one beside it changes.</summary>
+        public int Exhausted { get; set; }
+
         public int Count => tentCounts.Length;
 
         public ref Line this[int line] => ref lines[line];
@@ -62,6 +65,12 @@ public sealed partial class CampsiteSolver
         }
 
         public int TentsMissing(int line) => tentCounts[line - 1] - BitOperations.PopCount((uint)lines[line].Tents);
+
+        public void Set(int line, int cells, CellType type)
+        {
+            lines[line].Set(cells, type);
+            Exhausted &= ~(7 << line - 1);
+        }
 
         public View Copy() => new(tentCounts) { lines = [.. lines] };
     }

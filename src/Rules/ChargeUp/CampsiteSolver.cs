@@ -113,15 +113,13 @@ public sealed partial class CampsiteSolver
     public bool Solve(int maxLevel, out int steps, out int score)
     {
         (steps, score) = (0, 0);
-        for (var level = 1; level <= Math.Clamp(maxLevel, 1, HighestLevel) && !Completed(); )
+        for (var level = 1; level <= Math.Clamp(maxLevel, 1, HighestLevel); level++)
         {
-            var changed = solveRows(level, ref steps, ref score, false) || solveColumns(level, ref steps, ref score, false);
-            if (GoneWrong())
-                return false;
-            if (!changed)
-                level++;
+            (rows.Exhausted, columns.Exhausted) = (0, 0);
+            for (var changed = true; changed && !Completed(); )
+                changed = solveRows(level, ref steps, ref score, false) || solveColumns(level, ref steps, ref score, false);
         }
-        return Completed();
+        return Completed() && !GoneWrong();
     }
 
     /// <summary>Whether every cell is known, every line has the right number of tents, and every tree has its tent.</summary>
@@ -138,19 +136,15 @@ public sealed partial class CampsiteSolver
         return false;
     }
 
-    private void Set(int x, int y, CellType type)
-    {
-        rows[y + 1].Set(2 << x, type);
-        columns[x + 1].Set(2 << y, type);
-    }
+    private void Set(int x, int y, CellType type) => Set(rows, y + 1, 2 << x, type);
 
     /// <summary>Sets the type of some cells in a line.</summary>
     private void Set(View view, int line, int cells, CellType type)
     {
         var crossing = view == rows ? columns : rows;
-        view[line].Set(cells, type);
+        view.Set(line, cells, type);
         for (; cells != 0; cells &= cells - 1)
-            crossing[BitOperations.TrailingZeroCount(cells)].Set(1 << line, type);
+            crossing.Set(BitOperations.TrailingZeroCount(cells), 1 << line, type);
     }
 
     private byte[] Changes(View before)
