@@ -31,10 +31,9 @@ public sealed partial class CampsiteSolver
                 Around &= CampsiteSolver.Beside(pitched) | pitched;
                 return;
             }
-            for (var cell = from; cell <= blank; cell <<= 1)
+            for (var rest = blank & ~(from - 1); rest != 0; rest &= rest - 1)
             {
-                if ((blank & cell) == 0)
-                    continue;
+                var cell = rest & -rest;
                 if (((treesAcross & cell) | (trees & ~taken & cell >> 1)) != 0)
                     Try(missing - 1, cell << 2, pitched | cell, 0);
                 else if ((trees & cell << 1) != 0)

@@ -11,11 +11,15 @@ internal sealed class CarPark
     private readonly CampsiteSolver solver = new();
     private readonly int[] order;
 
+    // The cars of each row as bits, with an empty row and column on every side.
+    private readonly int[] parked;
+
     public CarPark(int columns, int rows)
     {
         (this.columns, this.rows) = (columns, rows);
         order = [.. Enumerable.Range(0, columns * rows)];
         Cells = new CellType[order.Length];
+        parked = new int[rows + 2];
         (InRows, InColumns) = (new int[rows], new int[columns]);
     }
 
@@ -33,6 +37,7 @@ internal sealed class CarPark
     public void Fill(int cars, SeededRandom random)
     {
         Array.Fill(Cells, CellType.Floor);
+        Array.Clear(parked);
         Array.Clear(InRows);
         Array.Clear(InColumns);
         random.Mix(order.AsSpan());
@@ -41,9 +46,9 @@ internal sealed class CarPark
         {
             if (cars == 0)
                 break;
-            if (Cells[cell] != CellType.Floor || IsBesideCar(cell))
-                continue;
             var (x, y, count) = (cell % columns, cell / columns, 0);
+            if (Cells[cell] != CellType.Floor || IsBesideCar(x, y))
+                continue;
             if (x > 0 && Cells[cell - 1] == CellType.Floor)
                 free[count++] = cell - 1;
             if (x < columns - 1 && Cells[cell + 1] == CellType.Floor)
@@ -55,6 +60,7 @@ internal sealed class CarPark
             if (count == 0)
                 continue;
             Cells[cell] = CellType.Car;
+            parked[y + 1] |= 2 << x;
             Cells[free[random.Next(count)]] = CellType.Charger;
             InRows[y]++;
             InColumns[x]++;
@@ -78,14 +84,5 @@ internal sealed class CarPark
         return open - ChargeUpReveal.Cells(solver, PuzzleDifficulty.Easy).Count(cell => Cells[cell] != CellType.Charger);
     }
 
-    private bool IsBesideCar(int cell)
-    {
-        int x = cell % columns;
-        int y = cell / columns;
-        for (var row = Math.Max(0, y - 1); row <= Math.Min(rows - 1, y + 1); row++)
-        for (var column = Math.Max(0, x - 1); column <= Math.Min(columns - 1, x + 1); column++)
-            if (Cells[row * columns + column] == CellType.Car)
-                return true;
-        return false;
-    }
+    private bool IsBesideCar(int x, int y) => ((parked[y] | parked[y + 1] | parked[y + 2]) & 7 << x) != 0;
 }
