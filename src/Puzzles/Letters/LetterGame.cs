@@ -23,7 +23,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown
     /// <summary>Whether the next word was selected automatically after the last one was completed. Pressing Tab for that, too, then has no effect.</summary>
     protected bool HasMovedOn { get; set; }
 
-    /// <summary>The right letter for the cell where typing continues after a word; 0 if there is none.</summary>
+    /// <summary>The right letter for the cell where typing continues; 0 if there is none.</summary>
     protected virtual char WantedNext => '\0';
 
     public void ChooseNext() => NextWord(false);

@@ -15,6 +15,7 @@ public sealed class WordEntry
     {
         (Word, this.isDone) = (word, isDone);
         (letters, keys) = (new char[word.Cells.Count], new int[word.Cells.Count]);
+        Array.Fill(keys, -1);
         GoTo(0);
     }
 
@@ -37,7 +38,7 @@ public sealed class WordEntry
 
     public int PlaceOf(int cell) => Word.PlaceOf(cell);
 
-    /// <summary>The index of the key that a letter came from.</summary>
+    /// <summary>The index of the key that the last letter of a position came from, even if it was taken back; -1 if there was none.</summary>
     public int KeyAt(int place) => keys[place];
 
     /// <summary>Puts a letter into the next open cell, and moves on to the one after it.</summary>
@@ -52,7 +53,7 @@ public sealed class WordEntry
     /// <summary>Removes a letter. Its cell becomes the next one to fill.</summary>
     public void TakeBack(int place)
     {
-        (letters[place], keys[place]) = ('\0', 0);
+        letters[place] = '\0';
         order.Remove(place);
         Next = place;
     }

@@ -52,6 +52,22 @@ public abstract partial class WordGame<TModel>
         return true;
     }
 
+    /// <summary>If the player corrects one of two letters that he has swapped, the other one goes to its place, too.</summary>
+    private void SwapBack(TModel model, WordEntry entry, char letter)
+    {
+        var (place, key, solution) = (entry.Next, entry.KeyAt(entry.Next), model.SolutionOf(entry.Word));
+        var taken = key >= 0 && Keys[key].isInteractable ? Keys[key].SelectedLetter : letter;
+        var other = Enumerable.Range(0, entry.Length).FirstOrDefault(at => entry[at] == letter && solution[at] == taken, Nothing);
+        if (letter != solution[place] || letter == taken || other < 0)
+            return;
+        TakeBack(model, other);
+        Write(key, false);
+        entry.GoTo(place);
+        // He hasn't typed that one.
+        Typing.Begin();
+        Typing.SwappedBack = taken;
+    }
+
     /// <summary>What is in the selected word. Letters that can't change are small.</summary>
     private static string Written(TModel model, WordEntry entry) =>
         string.Concat(model.SolutionOf(entry.Word).Select((letter, place) => entry.IsDone(place) ? char.ToLowerInvariant(letter) : entry[place]));

@@ -262,7 +262,10 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
     // Keyboard
 
     protected override char WantedNext =>
-        Model is { } model && FindNext(model) is { } word ? model.GetSolutionLetter(word.Cells.First(cell => !model.letterFound(cell))) : '\0';
+        Model is not { } model ? '\0'
+        : model.Entry is { IsFull: false } entry ? model.GetSolutionLetter(entry.NextCell)
+        : FindNext(model) is { } word ? model.GetSolutionLetter(word.Cells.First(cell => !model.letterFound(cell)))
+        : '\0';
 
     protected override void LetterTyped(char letter)
     {
@@ -285,7 +288,10 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel>
             return;
         var place = entry.Next;
         if (!Typing.Repeats(letter, Shown()[..place], model.GetSolutionLetter(entry.NextCell)))
+        {
+            SwapBack(model, entry, letter);
             base.LetterTyped(letter);
+        }
         // At the word's end, the player may still type what was already there, also if he has left an earlier cell open.
         if (entry.IsFull || entry.Next < place)
             Typing.End(Shown(), Clock.Now);

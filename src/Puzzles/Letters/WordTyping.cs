@@ -43,6 +43,10 @@ public sealed class WordTyping
     /// <summary>When the player must have seen that the last word is full.</summary>
     public double FullSeen { get; private set; }
 
+    /// <summary>The letter that went to its place when the player corrected the one that he had swapped it with.
+    /// Until he types another one, he may still type it, also after a click.</summary>
+    public char SwappedBack { private get; set; }
+
     /// <summary>Call this when the player has chosen where he types.</summary>
     public void Begin()
     {
@@ -58,6 +62,9 @@ public sealed class WordTyping
     public bool RepeatsLastWord(char letter, char wanted, double now)
     {
         KeyPressed(now);
+        if (letter == SwappedBack && (letter != wanted || full != "" && now < FullSeen))
+            return true;
+        SwappedBack = '\0';
         if (full != "")
         {
             if (leftOut == "" && Expects(letter, full) && (writesAll || letter != wanted))

@@ -127,6 +127,8 @@ public sealed class CrosswordPlayTests : IDisposable
     [InlineData("STRAT", 2, "ART")]
     // He only corrects the two letters that he has swapped.
     [InlineData("SATRT", 1, "TA")]
+    // He has swapped two letters twice.
+    [InlineData("TSATR", 0, "START")]
     [InlineData("STR", 0, "START")]
     // There is no X. It is rejected.
     [InlineData("STRAT", 3, "XSTART")]
@@ -136,6 +138,42 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Press(clicked);
         table.Player.Type(again);
         Assert.Equal([0, 1, 2, 3, 4], Done());
+    }
+
+    /// <summary>Until the player sees that both are right, he may also type the other one, with or without a click.</summary>
+    [Theory]
+    [InlineData("PAPLE", "0A")]
+    [InlineData("PAPLE", "0AP")]
+    [InlineData("PAPLE", "0A 1P")]
+    // The last click turns to the word down.
+    [InlineData("PAPLE", "1P 0A")]
+    // Here, it takes back a letter that has just become right.
+    [InlineData("PAPEL", "0A 1P 3L")]
+    public void Two_swapped_letters_are_right_as_soon_as_one_is_corrected(string typed, string corrections)
+    {
+        table.Press(10);
+        table.Player.Type(typed);
+        foreach (var correction in corrections.Split(' '))
+        {
+            table.Press(10 + correction[0] - '0');
+            table.Player.Type(correction[1..]);
+        }
+        table.Player.StepSeconds(0.03);
+        Assert.Equal([10, 11, 12, 13, 14], Done());
+        Assert.Equal(0, table.Player.Find<CrosswordBoard>().Rect.Shift.X);
+        Assert.True(table.Model.Entry is not { Last: >= 0 });
+    }
+
+    [Fact]
+    public void After_a_corrected_word_the_next_one_may_begin_with_a_letter_that_was_swapped()
+    {
+        table.Player.Type("SATRT");
+        table.Press(1);
+        table.Player.Type("T");
+        table.Player.StepSeconds(1);
+        table.Press(10);
+        table.Player.Type("APPLE");
+        Assert.Equal(10, Done().Length);
     }
 
     [Fact]
