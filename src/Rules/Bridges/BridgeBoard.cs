@@ -18,10 +18,17 @@ public sealed class BridgeBoard
         Map = map;
         (numbers, open) = (new byte[map.Islands], new sbyte[map.Islands]);
         (bridges, crossing) = (new byte[map.Lanes], new sbyte[map.Lanes]);
+        Reset(solution);
+    }
+
+    /// <summary>Removes all bridges, and calculates the islands' numbers from another solution.</summary>
+    public void Reset(ReadOnlySpan<byte> solution)
+    {
+        numbers.AsSpan().Clear();
         for (var lane = 0; lane < solution.Length; lane++)
         {
-            numbers[map[lane].Near] += solution[lane];
-            numbers[map[lane].Far] += solution[lane];
+            numbers[Map[lane].Near] += solution[lane];
+            numbers[Map[lane].Far] += solution[lane];
         }
         Place([]);
     }

@@ -47,8 +47,6 @@ internal static class BridgesProof
         for (var lane = 0; lane < room.Length; lane++)
         {
             room[lane] = board.Room(lane);
-            if (room[lane] == 0)
-                continue;
             var (near, far, _) = board.Map[lane];
             spare[near] += room[lane];
             spare[far] += room[lane];
@@ -62,13 +60,10 @@ internal static class BridgesProof
         var found = 0;
         for (var lane = 0; lane < room.Length; lane++)
         {
-            if (room[lane] == 0)
-                continue;
             var (near, far, _) = board.Map[lane];
-            var forced = room[lane] - Math.Min(spare[near], spare[far]);
-            if (forced <= 0)
+            if (room[lane] <= spare[near] && room[lane] <= spare[far])
                 continue;
-            board.Add(lane, forced);
+            board.Add(lane, room[lane] - Math.Min(spare[near], spare[far]));
             found++;
         }
         return found;

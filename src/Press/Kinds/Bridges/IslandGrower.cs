@@ -13,12 +13,13 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
 
     private readonly Ground[] cells = new Ground[width * height];
     private readonly List<int> islands = [];
-    private readonly List<(int Island, Side Side)> joined = [];
+    private readonly bool[] tried = new bool[4 * wanted];
 
     private enum Ground : byte
     {
         Water,
-        Bridge,
+        HorizontalBridge,
+        VerticalBridge,
         Island,
     }
 
@@ -29,17 +30,30 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
         {
             cells.AsSpan().Clear();
             islands.Clear();
-            joined.Clear();
+            tried.AsSpan().Clear();
             Settle(random.Next(cells.Length));
             for (var draw = 0; draw < DrawsPerIsland * wanted && islands.Count < wanted; draw++)
-                Sprout(islands[random.Next(islands.Count)], (Side)random.Next(4));
+            {
+                var (island, side) = (random.Next(islands.Count), random.Next(4));
+                // A side that was tried has its bridge, or will never have room for one.
+                if (!tried[4 * island + side])
+                    Sprout(islands[island], (Side)side);
+                tried[4 * island + side] = true;
+            }
         } while (!IsSpread());
 
         islands.Sort();
-        var map = new IslandMap([.. islands.Select(island => ((byte)(island % width), (byte)(island / width)))]);
+        var places = new (byte X, byte Y)[islands.Count];
+        for (var island = 0; island < places.Length; island++)
+            places[island] = ((byte)(islands[island] % width), (byte)(islands[island] / width));
+        var map = new IslandMap(places);
         var bridges = new byte[map.Lanes];
-        foreach (var (island, side) in joined)
-            bridges[map.LaneOf(islands.BinarySearch(island), side)] = 1;
+        for (var lane = 0; lane < bridges.Length; lane++)
+        {
+            var (near, _, isUpright) = map[lane];
+            if (isUpright ? cells[islands[near] + width] == Ground.VerticalBridge : cells[islands[near] + 1] == Ground.HorizontalBridge)
+                bridges[lane] = 1;
+        }
         for (var lane = 0; lane < bridges.Length; lane++)
         {
             if (bridges[lane] == 0 && (random.Next(100) >= Extra || IsCrossed(lane)))
@@ -69,26 +83,20 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
             Side.South => (width, height - 1 - y),
             _ => (-1, x),
         };
-        Span<int> ends = stackalloc int[room];
+        Span<int> ends = stackalloc int[BridgesContent.LargestHeight];
         var count = 0;
         for (var end = island + step; room > 0 && cells[end] != Ground.Island; end += step, room--)
         {
             if (!IsBesideIsland(end))
                 ends[count++] = end;
-            if (cells[end] == Ground.Bridge)
+            if (cells[end] != Ground.Water)
                 break;
         }
         if (count == 0)
             return;
         var chosen = ends[random.Next(count)];
         for (var cell = island + step; cell != chosen; cell += step)
-            cells[cell] = Ground.Bridge;
-        joined.Add((island, side));
-        if (cells[chosen] == Ground.Bridge)
-        {
-            joined.Add((chosen, (Side)(((int)side + 1) % 4)));
-            joined.Add((chosen, (Side)(((int)side + 3) % 4)));
-        }
+            cells[cell] = side is Side.North or Side.South ? Ground.VerticalBridge : Ground.HorizontalBridge;
         Settle(chosen);
     }
 

@@ -58,14 +58,19 @@ public sealed class PrintedBridges : PrintedKind
     /// <summary>Changes random bridges between single and double until the effort is close to the wanted one.</summary>
     private static double Adjust(IslandMap map, byte[] solution, double effort, double wanted, PrintContext desk)
     {
+        var board = new BridgeBoard(map, solution);
+        // The effort at which each lane was last tried. As long as it stays the same, another try would fail, too.
+        var triedAt = new double[solution.Length];
         for (var tries = 0; tries < MostChanges && !IsNear(effort, wanted); tries++)
         {
             var lane = desk.Random.Next(solution.Length);
             // Double bridges make a board easier.
-            if (solution[lane] != (effort > wanted ? 1 : 2))
+            if (solution[lane] != (effort > wanted ? 1 : 2) || triedAt[lane] == effort)
                 continue;
+            triedAt[lane] = effort;
             solution[lane] ^= 3;
-            var proof = BridgesProof.Solve(new(map, solution), desk.Demand > WithGroups);
+            board.Reset(solution);
+            var proof = BridgesProof.Solve(board, desk.Demand > WithGroups);
             if (proof.Effort > 0 && Math.Abs(proof.Effort - wanted) < Math.Abs(effort - wanted) && (desk.Demand <= WithGroups || proof.Groups > 0))
                 effort = proof.Effort;
             else
@@ -77,9 +82,9 @@ public sealed class PrintedBridges : PrintedKind
     /// <summary>Doubles a bridge whenever the solver gets stuck, until there is a unique solution. Returns its effort, or 0 if that fails.</summary>
     private static (double Effort, int Groups) Prove(IslandMap map, byte[] solution, bool withGroups, SeededRandom random)
     {
+        var board = new BridgeBoard(map, solution);
         while (true)
         {
-            var board = new BridgeBoard(map, solution);
             var proof = BridgesProof.Solve(board, withGroups);
             if (proof.Effort > 0)
                 return proof;
@@ -90,6 +95,7 @@ public sealed class PrintedBridges : PrintedKind
             if (doubled < 0)
                 return proof;
             solution[doubled] = 2;
+            board.Reset(solution);
         }
     }
 
