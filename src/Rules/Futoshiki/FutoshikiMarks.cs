@@ -45,7 +45,7 @@ public struct FutoshikiMarks
             places[digit] |= open & ~Lines(places[digit]);
         LeaveRoom(open, signs.GreaterRight, signs.LessRight, 1);
         LeaveRoom(open, signs.GreaterBelow, signs.LessBelow, 8);
-        while (Compare()) { }
+        while (Compare() != 0) { }
     }
 
     /// <summary>Whether every cell has only one digit left.</summary>
@@ -91,7 +91,7 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Solve()
     {
-        while (Singles() | Compare()) { }
+        while ((Singles() | Compare()) != 0) { }
         return IsSolved && !IsBroken();
     }
 
@@ -101,14 +101,12 @@ public struct FutoshikiMarks
     {
         for (var effort = 0.0; ; )
         {
-            var (before, open) = (this, (int)ulong.PopCount(Open()));
+            var open = (int)ulong.PopCount(Open());
             if (open == 0)
                 return effort;
-            if (!(Singles() | Compare()))
+            var changed = Singles() | Compare();
+            if (changed == 0)
                 return 0;
-            ulong changed = 0;
-            for (var digit = 0; digit < side; digit++)
-                changed |= before.places[digit] ^ places[digit];
             effort += SolvingEffort.ToFind((int)ulong.PopCount(changed), open);
         }
     }
@@ -143,9 +141,7 @@ public struct FutoshikiMarks
             if ((places[digit] & cell) == 0)
                 continue;
             var attempt = this;
-            for (var other = 0; other < side; other++)
-                if (other != digit)
-                    attempt.places[other] &= ~cell;
+            attempt.Write(cell, digit + 1);
             if (!attempt.Fill(random))
                 continue;
             this = attempt;
@@ -161,7 +157,7 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Rows(ulong set)
     {
-        var used = (set & ~Spares) + ~Spares & Spares;
+        var used = set + ~Spares & Spares;
         return used - (used >> 7);
     }
 
@@ -212,41 +208,33 @@ public struct FutoshikiMarks
     }
 
     /// <summary>Compares the cells on both sides of every sign.
-    /// The greater one must exceed the other's smallest digit, and the less one must be below the other's largest.</summary>
-    private bool Compare() => Compare(signs.LessRight, signs.GreaterRight, 1) | Compare(signs.LessBelow, signs.GreaterBelow, 8);
+    /// The greater one must exceed the other's smallest digit, and the less one must be below the other's largest. Returns the changed cells.</summary>
+    private ulong Compare() => Compare(signs.LessRight, signs.GreaterRight, 1) | Compare(signs.LessBelow, signs.GreaterBelow, 8);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private bool Compare(ulong less, ulong greater, int step)
+    private ulong Compare(ulong less, ulong greater, int step)
     {
         if ((less | greater) == 0)
-            return false;
+            return 0;
         Span<ulong> digits = places;
-        digits = digits[..side];
         ulong removed = 0;
         ulong larger = 0;
         ulong smaller = 0;
-        for (var digit = digits.Length - 1; digit >= 0; digit--)
+        for (int low = 0, high = side - 1; high >= 0; low++, high--)
         {
-            var before = digits[digit];
-            var after = before & ~(less & ~(larger >> step) | (greater & ~larger) << step);
-            digits[digit] = after;
-            removed |= before ^ after;
-            larger |= after;
+            var tooHigh = less & ~(larger >> step) | (greater & ~larger) << step;
+            var tooLow = greater & ~(smaller >> step) | (less & ~smaller) << step;
+            removed |= digits[high] & tooHigh;
+            larger |= digits[high] &= ~tooHigh;
+            removed |= digits[low] & tooLow;
+            smaller |= digits[low] &= ~tooLow;
         }
-        for (var digit = 0; digit < digits.Length; digit++)
-        {
-            var before = digits[digit];
-            var after = before & ~(greater & ~(smaller >> step) | (less & ~smaller) << step);
-            digits[digit] = after;
-            removed |= before ^ after;
-            smaller |= after;
-        }
-        return removed != 0;
+        return removed;
     }
 
-    /// <summary>Fills in singles: cells with only one digit left, and digits that fit only one cell of a row or column.</summary>
+    /// <summary>Fills in singles: cells with only one digit left, and digits that fit only one cell of a row or column. Returns the changed cells.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private bool Singles()
+    private ulong Singles()
     {
         ulong once = 0;
         ulong twice = 0;
@@ -270,7 +258,7 @@ public struct FutoshikiMarks
             digits[digit] = after;
             removed |= before ^ after;
         }
-        return removed != 0;
+        return removed;
     }
 
     /// <summary>Whether there is a contradiction: a cell without a digit, or a line that has no place for one.</summary>

@@ -17,13 +17,9 @@ public record struct FutoshikiSigns(ulong LessRight, ulong LessBelow, ulong Grea
     /// <summary>Adds signs to a cell, or removes them if it has them.</summary>
     public void Turn(Symbol signs, ulong cell)
     {
-        if ((signs & Symbol.LessThan_Right) != 0)
-            LessRight ^= cell;
-        if ((signs & Symbol.LessThan_Below) != 0)
-            LessBelow ^= cell;
-        if ((signs & Symbol.GreaterThan_Right) != 0)
-            GreaterRight ^= cell;
-        if ((signs & Symbol.GreaterThan_Below) != 0)
-            GreaterBelow ^= cell;
+        LessRight ^= (signs & Symbol.LessThan_Right) != 0 ? cell : 0;
+        LessBelow ^= (signs & Symbol.LessThan_Below) != 0 ? cell : 0;
+        GreaterRight ^= (signs & Symbol.GreaterThan_Right) != 0 ? cell : 0;
+        GreaterBelow ^= (signs & Symbol.GreaterThan_Below) != 0 ? cell : 0;
     }
 }

@@ -33,7 +33,7 @@ internal sealed class SignBoard
         given = new byte[solution.Length];
         signs = new Symbol[solution.Length];
 
-        var filled = new FutoshikiMarks(side, default, given);
+        var filled = new FutoshikiMarks(side);
         filled.Fill(random);
         for (var cell = 0; cell < solution.Length; cell++)
         {
@@ -50,27 +50,27 @@ internal sealed class SignBoard
                 signs[cell] |= solution[cell] < solution[cell + side] ? Symbol.LessThan_Below : Symbol.GreaterThan_Below;
             shown.Turn(signs[cell], FutoshikiSigns.Bit(cell, side));
         }
-        for (var reader = new FutoshikiMarks(side, shown, given); digits > 0 || !reader.Solve(); reader = new(side, shown, given))
+        var reader = new FutoshikiMarks(side, shown, given);
+        while (digits > 0 || !reader.Solve())
         {
             var cell = random.Next(given.Length);
             if (given[cell] != 0 || digits <= 0 && reader.IsSettled(cell))
                 continue;
             given[cell] = solution[cell];
+            reader.Write(FutoshikiSigns.Bit(cell, side), solution[cell]);
             digits--;
             Digits++;
         }
 
-        var found = new List<Clue>();
+        clues = new Clue[2 * side * (side - 1) + Digits];
         for (var cell = 0; cell < signs.Length; cell++)
         {
             foreach (var sign in oneByOne)
                 if ((signs[cell] & sign) != 0)
-                    found.Add(new(cell, sign));
+                    clues[Clues++] = new(cell, sign);
             if (given[cell] != 0)
-                found.Add(new(cell, Symbol.NoSymbol));
+                clues[Clues++] = new(cell, Symbol.NoSymbol);
         }
-        clues = [.. found];
-        Clues = clues.Length;
     }
 
     /// <summary>How many digits were given at the start.</summary>
