@@ -52,20 +52,23 @@ public abstract partial class WordGame<TModel>
         return true;
     }
 
-    /// <summary>If the player corrects one of two letters that he has swapped, the other one goes to its place, too.</summary>
+    /// <summary>If the player has swapped two letters and corrects one of them, moves the other one to its place, too.</summary>
     private void SwapBack(TModel model, WordEntry entry, char letter)
     {
-        var (place, key, solution) = (entry.Next, entry.KeyAt(entry.Next), model.SolutionOf(entry.Word));
-        var taken = key >= 0 && Keys[key].isInteractable ? Keys[key].SelectedLetter : letter;
-        var other = Enumerable.Range(0, entry.Length).FirstOrDefault(at => entry[at] == letter && solution[at] == taken, Nothing);
-        if (letter != solution[place] || letter == taken || other < 0)
+        var (place, solution) = (entry.Next, model.SolutionOf(entry.Word));
+        // The key of the letter that he has removed here. It is disabled if he has used it again.
+        if (letter != solution[place] || entry.KeyAt(place) is not (>= 0 and var key) || !Keys[key].isInteractable)
             return;
-        TakeBack(model, other);
+        var removed = Keys[key].SelectedLetter;
+        var swapped = Enumerable.Range(0, entry.Length).FirstOrDefault(at => entry[at] == letter && solution[at] == removed, Nothing);
+        if (swapped < 0 || letter == removed)
+            return;
+        TakeBack(model, swapped);
         Write(key, false);
         entry.GoTo(place);
-        // He hasn't typed that one.
+        // The player hasn't typed the letter that was moved.
         Typing.Begin();
-        Typing.SwappedBack = taken;
+        Typing.SwappedBack = removed;
     }
 
     /// <summary>What is in the selected word. Letters that can't change are small.</summary>

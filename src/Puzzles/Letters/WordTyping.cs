@@ -43,8 +43,8 @@ public sealed class WordTyping
     /// <summary>When the player must have seen that the last word is full.</summary>
     public double FullSeen { get; private set; }
 
-    /// <summary>The letter that went to its place when the player corrected the one that he had swapped it with.
-    /// Until he types another one, he may still type it, also after a click.</summary>
+    /// <summary>The letter that was moved to its place when the player corrected the one that he had swapped it with.
+    /// If he types it next, he may only not have seen that, even if he has clicked a cell before.</summary>
     public char SwappedBack { private get; set; }
 
     /// <summary>Call this when the player has chosen where he types.</summary>
@@ -62,6 +62,7 @@ public sealed class WordTyping
     public bool RepeatsLastWord(char letter, char wanted, double now)
     {
         KeyPressed(now);
+        // Where it is right, it is a new letter, unless the word has only just become full.
         if (letter == SwappedBack && (letter != wanted || full != "" && now < FullSeen))
             return true;
         SwappedBack = '\0';
