@@ -77,7 +77,7 @@ public sealed class QuestionTests
 
     [Theory]
     [InlineData("99.3", true)]
-    [InlineData("1.2.7", false)]
+    [InlineData("1.2.8", false)]
     [InlineData("1.2", false)]
     [InlineData("soon", false)]
     public void A_newer_version_is_told_of_at_each_start_and_leads_to_its_page(string latest, bool newer)
