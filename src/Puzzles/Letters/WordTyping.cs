@@ -62,8 +62,10 @@ public sealed class WordTyping
     public bool RepeatsLastWord(char letter, char wanted, double now)
     {
         KeyPressed(now);
-        // Where it is right, it is a new letter, unless the word has only just become full.
-        if (letter == SwappedBack && (letter != wanted || full != "" && now < FullSeen))
+        // Whoever has just corrected swapped letters looks at the board. As soon as he must have seen that the word is full, he goes on to the next one.
+        if (SwappedBack != '\0' && full != "" && letter == wanted && now >= FullSeen)
+            Begin();
+        else if (letter == SwappedBack && (letter != wanted || full != ""))
             return true;
         SwappedBack = '\0';
         if (full != "")

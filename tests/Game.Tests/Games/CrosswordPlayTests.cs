@@ -164,14 +164,21 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.True(table.Model.Entry is not { Last: >= 0 });
     }
 
-    [Fact]
-    public void After_a_corrected_word_the_next_one_may_begin_with_a_letter_that_was_swapped()
+    [Theory]
+    [InlineData(false, true)]
+    // Whoever types whole words could also mean the A of the last one, but only until he has seen that it is full.
+    [InlineData(true, false)]
+    public void After_a_corrected_word_the_next_one_may_begin_with_a_letter_that_was_swapped(bool typesWholeWords, bool clicks)
     {
+        table.Player.Press(Key.Tab);
+        if (typesWholeWords)
+            ((CrosswordGame)table.Screen.Game).Clicked_RevealLetter();
         table.Player.Type("SATRT");
         table.Press(1);
         table.Player.Type("T");
-        table.Player.StepSeconds(1);
-        table.Press(10);
+        table.Player.StepSeconds(1.1f);
+        if (clicks)
+            table.Press(10);
         table.Player.Type("APPLE");
         Assert.Equal(10, Done().Length);
     }
